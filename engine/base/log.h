@@ -1,0 +1,16 @@
+// One line a message on standard error and, where set, in a file of limited size.
+#pragma once
+#include <string_view>
+
+namespace engine {
+
+void logInfo(std::string_view text);
+void logWarning(std::string_view text);
+void logError(std::string_view text);
+// Once for each text and run: missing pictures, unknown animations and the like.
+void logOnce(std::string_view text);
+// Tests count what was complained about; the last warning or error.
+int logComplaints();
+std::string_view lastComplaint();
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+// Settings and small state by key, kept in one file of the writable folder.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/base/value.h"
+
+namespace engine {
+
+class Store {
+ public:
+  explicit Store(std::string file = "settings.json") : file_(std::move(file)) {}
+
+  std::string text(std::string_view key, std::string_view fallback = "") const;
+  int64_t whole(std::string_view key, int64_t fallback = 0) const;
+  bool truth(std::string_view key, bool fallback = false) const;
+  bool has(std::string_view key) const;
+
+  void set(std::string_view key, Value value);
+  void erase(std::string_view key);
+  bool flush();   // written at once when changed; the loop calls it at the end of each frame, and at exit
+  void reload();  // forgets what is in memory
+
+ private:
+  void open() const;
+  std::string file_;
+  mutable Value values_;
+  mutable bool opened_ = false;
+  bool changed_ = false;
+};
+
+Store& store();
+
+}  // namespace engine
