@@ -1,0 +1,77 @@
+#include "engine/base/clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace engine {
+namespace {
+
+template <class C>
+double secondsOf() {
+  return std::chrono::duration<double>(C::now().time_since_epoch()).count();
+}
+
+Date dateOf(const std::tm& t) {
+  return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday, t.tm_yday};
+}
+
+}  // namespace
+
+double Clock::now() const { return byHand_ ? hand_ : secondsOf<std::chrono::system_clock>(); }
+
+double Clock::monotonic() const { return byHand_ ? handMonotonic_ : secondsOf<std::chrono::steady_clock>(); }
+
+double Clock::corrected() const { return hasServer_ ? server_ + (monotonic() - serverAt_) : now(); }
+
+void Clock::correct(double serverNow) {
+  hasServer_ = true;
+  server_ = serverNow;
+  serverAt_ = monotonic();
+}
+
+void Clock::setByHand(double now) {
+  if (hasServer_) server_ = corrected();
+  if (!byHand_) handMonotonic_ = monotonic();
+  byHand_ = true;
+  hand_ = now;
+  serverAt_ = handMonotonic_;
+}
+
+void Clock::advance(double seconds) {
+  if (!byHand_) return;
+  hand_ += seconds;
+  handMonotonic_ += seconds;
+}
+
+Clock& clock() {
+  static Clock clock;
+  return clock;
+}
+
+Date localDate(double seconds) {
+  const std::time_t t = std::time_t(seconds);
+  std::tm parts{};
+  localtime_r(&t, &parts);
+  return dateOf(parts);
+}
+
+Date utcDate(double seconds) {
+  const std::time_t t = std::time_t(seconds);
+  std::tm parts{};
+  gmtime_r(&t, &parts);
+  return dateOf(parts);
+}
+
+double localTime(const Date& d) {
+  std::tm parts{};
+  parts.tm_year = d.year - 1900;
+  parts.tm_mon = d.month - 1;
+  parts.tm_mday = d.day;
+  parts.tm_hour = d.hour;
+  parts.tm_min = d.minute;
+  parts.tm_sec = d.second;
+  parts.tm_isdst = -1;
+  return double(std::mktime(&parts));
+}
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/random.h"
+#include "engine/base/utf8.h"
+#include "engine/base/value.h"
+#include "engine/system/cipher.h"
+#include "engine/system/files.h"
+#include "engine/system/saver.h"
+
+using namespace engine;
+
+TEST(Value, ReadsWhatItWrites) {
+  const char* text = R"({"b":[1,-2.5,1e3,"\u4f60\ud83d\ude00\n"],"a":{"1001":null,"x":true}})";
+  const auto v = Value::parse(text);
+  ASSERT_TRUE(v);
+  EXPECT_EQ(Value::parse(v->write()), v);
+  EXPECT_EQ(Value::parse(v->write(true)), v);
+  EXPECT_EQ(v->entries()[0].first, "b");
+  EXPECT_EQ(v->path("b.3").text(), "你😀\n");
+  EXPECT_EQ(Value(0.1 + 0.2), *Value::parse(Value(0.1 + 0.2).write()));
+}
+
+TEST(Value, RefusesWhatIsNoJson) {
+  for (const char* bad : {"", "{", "[1,]", "{\"a\"}", "nul", "\"", "\"\\u12\"", "1 2", "{\"a\":1,}", "+1", "\"\\ud800x\""})
+    EXPECT_FALSE(Value::parse(bad)) << bad;
+  EXPECT_FALSE(Value::parse(std::string(100000, '[')));
+}
+
+TEST(Utf8, CutTextsNeverFail) {
+  const std::string text = "剑a客";
+  EXPECT_EQ(utf8::length(text), 3u);
+  EXPECT_EQ(utf8::part(text, 1, 2), "a客");
+  EXPECT_EQ(utf8::width(text), 5);
+  EXPECT_EQ(utf8::decode(text.substr(0, 6)).size(), 2u);
+  EXPECT_EQ(utf8::valid("\xff剑\xe5"), "剑");
+}
+
+TEST(Cipher, RoundTripsAndBadInput) {
+  for (const size_t size : {1, 3, 4, 5, 1000, 1001}) {
+    const std::string bytes = secureBytes(size);
+    EXPECT_EQ(decipher(encipher(bytes, "key"), "key"), bytes);
+    EXPECT_EQ(unbase64(base64(bytes)), bytes);
+    EXPECT_EQ(inflate(deflate(bytes)), bytes);
+  }
+  EXPECT_EQ(base64("ab"), "YWI=");
+  EXPECT_EQ(md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+  EXPECT_FALSE(unbase64("YW="));
+  EXPECT_FALSE(unbase64("Y?I="));
+  EXPECT_FALSE(inflate("rubbish"));
+  EXPECT_FALSE(inflate(deflate(std::string(5000, 'x')), 4000));
+  EXPECT_FALSE(decipher("short", "key"));
+}
+
+TEST(Saver, ADamagedFileCostsNothing) {
+  const auto folder = std::filesystem::temp_directory_path() / ("saver" + secureHex(8));
+  files().setWritable(folder);
+  Saver saver("../play er", "key");
+  EXPECT_FALSE(saver.load());
+  EXPECT_TRUE(saver.save("first"));
+  EXPECT_TRUE(saver.save("second"));
+  EXPECT_EQ(saver.load(), "second");
+  // Broken off in the middle of writing: the temporary file is there, the old one still stands.
+  files().write("player.save.part", "sec");
+  EXPECT_EQ(saver.load(), "second");
+  files().write("player.save", "rubbish");
+  EXPECT_EQ(saver.load(), "first");
+  EXPECT_TRUE(saver.save("third"));  // the damaged file must not displace the good copy
+  files().write("player.save", "");
+  EXPECT_EQ(saver.load(), "first");
+  EXPECT_FALSE(files().write("../out", "x"));
+  EXPECT_FALSE(files().write("/tmp/out", "x"));
+  std::filesystem::remove_all(folder);
+}
