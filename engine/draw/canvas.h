@@ -1,0 +1,63 @@
+// Where nodes draw. Collects quads in drawing order and hands them on in as few batches as possible: neighbours with the
+// same texture, blend mode and effect go together. Without a screen it takes everything and draws nothing.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+#include "engine/draw/effect.h"
+#include "engine/draw/texture.h"
+
+namespace engine {
+
+struct Vertex {
+  float x, y, u, v;
+  uint8_t r, g, b, a;  // premultiplied
+};
+
+// What a node hands down to those below it.
+struct DrawState {
+  Affine toWorld;
+  Color tint;  // colour and opacity that cascade
+};
+
+class Canvas {
+ public:
+  virtual ~Canvas() = default;
+  // State of the node being drawn: place, then colour and opacity as they reach this node's own picture.
+  Affine toWorld;
+  Color tint;
+  Blend blend = Blend::Normal;
+  const Effect* effect = nullptr;
+
+  // Corners: lower left, lower right, upper left, upper right.
+  virtual void quad(const Texture* texture, const Vertex (&corners)[4]) = 0;
+  virtual void triangles(const Texture* texture, const Vertex* vertices, size_t count) = 0;
+  virtual void pushClip(const Affine& toWorld, Size size) = 0;
+  virtual void popClip() = 0;
+  virtual void beginHoles(float threshold) = 0;  // what is drawn now cuts holes …
+  virtual void endHoles() = 0;                   // … out of what is drawn from here …
+  virtual void popHoles() = 0;                   // … to here
+
+  void frame(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);  // a whole picture into a rectangle
+  void nine(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);
+  void fill(Rect to, Color color);
+};
+
+struct DrawStatistics {
+  int batches = 0, quads = 0;
+};
+
+// The graphics side: in a window, in memory, or none. Made by the app.
+class Renderer {
+ public:
+  virtual ~Renderer() = default;
+  virtual Canvas& begin() = 0;
+  virtual void end() = 0;  // presents
+  virtual bool savePicture(const std::string& path) = 0;  // what was drawn last, 1280 x 720 png
+  virtual DrawStatistics statistics() const = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+// Scenes and the order of a frame.
+//
+// One logic frame, always in this order: answers from outside; touches and keys; actions and delayed calls; per-frame
+// callbacks (the scene's first); timers; skeletons, timelines and particles, then their callbacks; scene change, freeing,
+// flushing of stores. Every frame passes exactly interval x time scale, never a measured time.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/value.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+class Scene : public Layer {
+ public:
+  virtual void onBack() {}        // the back key was released
+  virtual void onBackground() {}
+  virtual void onForeground() {}
+};
+
+class Director {
+ public:
+  Director();
+  ~Director();
+
+  // The change happens at the end of the frame; the caller's remaining code runs on living objects. A fade goes through
+  // black. A second request in the same frame or during a transition is refused and logged.
+  void replace(New<Scene> scene, double fade = 0);
+  // Plays the node's animation over the change: the target is shown at half of it, 4 s at the latest.
+  void replace(New<Scene> scene, New<Node> cover, double coverSeconds);
+  Scene* running() const;  // during a transition the new one already
+  bool isChanging() const;
+  void end();              // orderly end of loop and process
+  bool hasEnded() const;
+  std::function<void()> onEnd;  // before stores are flushed
+
+  double interval() const;
+  void setInterval(double seconds);  // 0.05 s to begin with
+  uint64_t frames() const;
+
+  void frame();             // one logic frame
+  void draw(Canvas& canvas);
+  // Worker threads and the system put their answers here; the next frame delivers them. Safe from any thread.
+  void post(std::function<void()> f);
+  // Runs f under the loop's guard: an error is logged and reported, the game goes on.
+  void guarded(const std::function<void()>& f);
+  std::function<void(const std::string& text)> onError;  // crash reporter
+
+  // Input, as the window or a play gives it.
+  void touch(Phase phase, int finger, Vec2 point);
+  void key(const std::string& name, bool down);
+  void cancelInput();  // focus lost
+  void background(bool entered);
+
+  int nodes() const;  // alive, for statistics and leak tests
+  struct State;
+  State& state() { return *state_; }
+
+ private:
+  std::unique_ptr<State> state_;
+};
+
+Director& director();
+
+// Scenes, layers and dialogs by name, so that a room can open what it doesn't know. An unknown name gives nothing.
+class Registry {
+ public:
+  using Maker = std::function<New<Node>(const Value& arguments)>;
+  void add(std::string name, Maker maker);
+  New<Node> make(std::string_view name, const Value& arguments = {}) const;
+  bool knows(std::string_view name) const;
+
+ private:
+  std::map<std::string, Maker, std::less<>> makers_;
+};
+
+}  // namespace engine

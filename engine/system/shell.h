@@ -1,0 +1,54 @@
+// What a phone's system and its channels do for the game. The desktop version pretends or does nothing, and says so in
+// its name. Answers come later, between frames, never inside the asking call.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+
+namespace engine {
+
+class Shell {
+ public:
+  virtual ~Shell() = default;
+
+  // Identity
+  virtual std::string appVersion() { return "1.0.0"; }
+  virtual std::string channel() { return "desktop"; }
+  virtual std::string deviceId() { return ""; }   // made once and stored
+  virtual std::string deviceName() { return "Linux"; }
+  virtual std::string systemVersion() { return ""; }
+  virtual int memoryMegabytes() { return 0; }
+
+  // Title, text, one or two buttons; answers the button's number from 1.
+  virtual void alert(const std::string& /*title*/, const std::string& /*text*/, std::vector<std::string> /*buttons*/,
+                     std::function<void(int)> /*answer*/) {}
+  virtual void toast(const std::string& /*text*/) {}
+  virtual bool openAddress(const std::string& /*address*/) { return false; }  // http and https only
+  virtual void copy(const std::string& /*text*/) {}
+  virtual void share(const std::string& /*text*/, std::function<void(bool)> /*done*/) {}
+
+  enum class Payment { Begin, Success, Fail, End };
+  virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*price*/,
+                   const std::string& /*text*/) {}
+  std::function<void(const std::string& order, Payment state)> onPayment;
+
+  virtual void login(int /*platform*/, std::function<void(const std::string& id)> answer) { answer(""); }
+  virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }
+  virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
+  virtual bool isAvailable(const std::string& /*service*/) { return false; }  // adverts, gallery, store page …
+
+  struct Match {
+    std::string name;
+    double score = 0;
+  };
+  virtual Match recognise(const std::vector<Vec2>& /*points*/) { return {}; }
+  virtual void addStroke(const std::string& /*name*/, std::vector<Vec2> /*points*/) {}
+};
+
+Shell& shell();
+void setShell(std::unique_ptr<Shell> shell);
+
+}  // namespace engine

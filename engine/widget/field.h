@@ -1,0 +1,48 @@
+// One line of typed text, with the system's input methods. A tap on it takes the keyboard, a tap elsewhere or Escape gives
+// it back; while it has the keyboard, letters and numbers go to it alone.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/widget/widget.h"
+
+namespace engine {
+
+class TextField : public Widget {
+ public:
+  enum class Event { Attached, Detached, Inserted, Deleted };
+  explicit TextField(std::string_view placeholder = "", float fontSize = 24);
+  void init() override;
+  void setText(std::string_view text);  // sends nothing
+  const std::string& text() const { return text_; }
+  void setPlaceholder(std::string_view text, Color color);
+  void setTextColor(Color color);
+  void setPassword(bool dots);
+  void setMost(size_t characters) { most_ = characters; }
+  void onEvent(std::function<void(Event)> f) { event_ = std::move(f); }
+  void attach();
+  void detach();
+  bool isAttached() const;
+  void setSize(Size s) override;
+  void layout() override;
+  void onExit() override;
+
+  // As the keyboard gives it.
+  void insert(std::string_view text);
+  void deleteBack();
+
+ protected:
+  void touched(Phase phase, const Touch& touch) override;
+
+ private:
+  std::string text_, placeholder_;
+  float fontSize_;
+  Color textColor_, placeholderColor_{140, 130, 120, 255};
+  bool password_ = false;
+  size_t most_ = 0;
+  Label* label_ = nullptr;
+  Node* cursor_ = nullptr;
+  std::function<void(Event)> event_;
+};
+
+}  // namespace engine

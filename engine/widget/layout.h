@@ -1,0 +1,54 @@
+// Screens are data: a file describes a tree of nodes and widgets and, where it moves, a timeline.
+//
+// Keys of every node: name, type, in, at, size, anchor, scale (number or pair), rotation, z, tag, visible, opacity, color,
+// cascade, flip (pair). By type:
+//   node, layer
+//   sprite     picture
+//   image      picture, touch, swallow
+//   text       text, font (size), face, color, outline ([width, "#colour"]), spacing, align, alignY, box, line
+//   bmtext     text, face, spacing
+//   button     picture, pressed, disabled, text, font, textColor, outline, zoom, touch, swallow, enabled
+//   panel      fill (colour), picture, clip, touch, swallow
+//   bar        picture, percent, fromRight
+//   slider     bar, picture, knob, percent, touch
+//   checkbox   off, on, selected
+//   field      placeholder, font, color, placeholderColor, password, most, picture
+//   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture
+//   particles  file
+//   include    file
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/node.h"
+
+namespace engine {
+
+// The made tree; lookup is by Node::child and Node::find.
+class LayoutNode : public Node {
+ public:
+  // Plays the file's timeline from frame 0; after one run it stays on its last frame.
+  void play(bool loop = false, double speed = 1, std::function<void()> done = nullptr);
+  void stop();
+  bool hasTimeline() const;
+
+ private:
+  friend class LayoutFile;
+  friend New<LayoutNode> loadLayout(std::string_view file);
+  std::shared_ptr<const struct Timeline> timeline_;
+  uint64_t playing_ = 0;
+};
+
+// A missing or broken file is logged and gives nothing. Parsed files are cached; every load makes its own nodes.
+New<LayoutNode> loadLayout(std::string_view file);
+void dropLayouts();
+
+// Connects every button below the node whose name stands in the table.
+void bindButtons(Node& root, const std::map<std::string, std::function<void()>>& handlers);
+
+// Loads a layout, adds it and plays it. None when the file is missing.
+LayoutNode* playLayout(std::string_view file, Node& parent, Vec2 at, float scale = 1, int z = 0, bool loop = false);
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+// Ready-made controls. A widget is a node; its handlers may remove or rebuild it, its list or its whole screen.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/draw/clip.h"
+#include "engine/draw/label.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+class Widget : public Node {
+ public:
+  // began inside it; moved; ended when released inside; cancelled when released outside or taken over by a scroll view.
+  using TouchEvent = std::function<void(Widget&, Phase, const Touch&)>;
+
+  void onTouch(TouchEvent f);                // one handler; setting it again replaces it
+  void onClick(std::function<void()> f);     // ended inside
+  void setTouchable(bool on);
+  bool isTouchable() const { return touchable_; }
+  void setSwallows(bool on);                 // on to begin with
+  bool swallows() const { return swallows_; }
+  virtual void setEnabled(bool on);          // off: lets touches through and looks disabled
+  bool isEnabled() const { return enabled_; }
+
+  // The same gates as a finger: for keys, guides and tests.
+  void press();
+  void release(bool inside = true);
+  void click() { press(), release(); }
+  bool isPressed() const { return pressed_; }
+
+ protected:
+  virtual void touched(Phase phase, const Touch& touch);  // before the handler
+  virtual void showPressed(bool) {}
+
+ private:
+  void bind();
+  void handle(Phase phase, const Touch& touch);
+  TouchEvent event_;
+  std::function<void()> click_;
+  bool touchable_ = false, swallows_ = true, enabled_ = true, pressed_ = false;
+};
+
+class Button : public Widget {
+ public:
+  explicit Button(std::string_view normal = "", std::string_view pressed = "", std::string_view disabled = "");
+  void init() override;
+  void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
+  void setText(std::string_view text, float fontSize = 0);
+  void setBright(bool on);                         // the look alone; touch stays
+  void setPressedZoom(float difference) { zoom_ = difference; }  // -0.1 draws it at 0.9; the touch area stays
+  Sprite& background() { return *background_; }
+  Label& title() { return *title_; }
+  void setSize(Size s) override;
+  void setEnabled(bool on) override;
+  void layout() override;
+
+ protected:
+  void showPressed(bool pressed) override;
+
+ private:
+  void show();
+  Node* inner_ = nullptr;  // what the zoom moves: background and title
+  Sprite* background_ = nullptr;
+  Label* title_ = nullptr;
+  std::string normal_, pressedPicture_, disabled_;
+  float zoom_ = -0.05f;
+  bool bright_ = true, sized_ = false;
+};
+
+class Text : public Widget {
+ public:
+  explicit Text(std::string_view text = "", float fontSize = 24);
+  void init() override;
+  void setText(std::string_view text) { label().setText(text); touchLayout(); }
+  const std::string& text() { return label().text(); }
+  Label& label() { return *label_; }
+  void setSize(Size s) override;  // a box to wrap in
+  void layout() override;
+
+ private:
+  New<Label> made_;
+  Label* label_ = nullptr;
+};
+
+class Image : public Widget {
+ public:
+  explicit Image(std::string_view picture = "");
+  void init() override;
+  bool setPicture(std::string_view name);
+  Sprite& sprite() { return *sprite_; }
+  void setSize(Size s) override;  // keeps it over changes of the picture
+  void layout() override;
+
+ private:
+  New<Sprite> made_;
+  Sprite* sprite_ = nullptr;
+  bool sized_ = false;
+};
+
+// A rectangle that holds others: colour or picture behind them, clipping, touch.
+class Panel : public Widget {
+ public:
+  void setBackground(Color color);
+  void setBackground(std::string_view picture);
+  void setClips(bool on) { clips_ = on; }
+  bool clips() const { return clips_; }
+  void draw(Canvas& canvas) override;
+  void drawTree(Canvas& canvas) override;
+
+ private:
+  Color fill_{0, 0, 0, 0};
+  FrameRef picture_;
+  bool clips_ = false;
+};
+
+class LoadingBar : public Widget {
+ public:
+  explicit LoadingBar(std::string_view picture = "");
+  bool setPicture(std::string_view name);
+  void setPercent(double percent);  // clamped to 0 to 100; not a number counts as 0
+  double percent() const { return percent_; }
+  void setFromRight(bool on) { fromRight_ = on; }
+  void setProgress(float p) override { setPercent(p); }
+  void draw(Canvas& canvas) override;  // the picture is cut, not squeezed
+
+ private:
+  FrameRef picture_;
+  double percent_ = 100;
+  bool fromRight_ = false;
+};
+
+class Slider : public Widget {
+ public:
+  Slider(std::string_view bar, std::string_view fill, std::string_view knob);
+  void init() override;
+  void setPercent(double percent);  // sends nothing
+  double percent() const { return percent_; }
+  void onChange(std::function<void(double)> f) { change_ = std::move(f); }  // from dragging only
+  void setProgress(float p) override { setPercent(p); }
+  void layout() override;
+
+ protected:
+  void touched(Phase phase, const Touch& touch) override;
+
+ private:
+  std::string pictures_[3];
+  Sprite* bar_ = nullptr;
+  LoadingBar* fill_ = nullptr;
+  Sprite* knob_ = nullptr;
+  double percent_ = 0;
+  std::function<void(double)> change_;
+};
+
+class CheckBox : public Widget {
+ public:
+  CheckBox(std::string_view off, std::string_view on);
+  void init() override;
+  void setSelected(bool on);  // sends nothing
+  bool isSelected() const { return selected_; }
+  void onChange(std::function<void(bool)> f) { change_ = std::move(f); }  // from touches only
+  void layout() override;
+
+ protected:
+  void touched(Phase phase, const Touch& touch) override;
+
+ private:
+  std::string pictures_[2];
+  Sprite* picture_ = nullptr;
+  bool selected_ = false;
+  std::function<void(bool)> change_;
+};
+
+}  // namespace engine
