@@ -1,0 +1,31 @@
+#include "tools/content/rule.h"
+
+namespace content {
+
+void planTables(Plan&);
+void planMaps(Plan&);
+void planTexts(Plan&);
+void planPictures(Plan&);
+void planLayouts(Plan&);
+
+const std::vector<Rule>& rules() {
+  static const std::vector<Rule> all = {
+      {"tables", 1, planTables},      //
+      {"maps", 1, planMaps},          //
+      {"texts", 1, planTexts},        //
+      {"pictures", 1, planPictures},  //
+      {"layouts", 1, planLayouts},
+  };
+  return all;
+}
+
+std::string withoutEnding(std::string_view file) {
+  size_t dot = file.rfind('.'), slash = file.rfind('/');
+  if (dot == std::string_view::npos || (slash != std::string_view::npos && dot < slash))
+    return std::string(file);
+  return std::string(file.substr(0, dot));
+}
+
+std::string stem(std::string_view file) { return withoutEnding(file.substr(file.rfind('/') + 1)); }
+
+}  // namespace content

@@ -1,0 +1,99 @@
+// layouts/ui2/x.json -> ui2/x.csb: screens, one widget a line. A node's "style" is filled in from
+// layouts/styles.json; what the node says itself wins.
+#include <unordered_set>
+
+#include "tools/content/names.h"
+#include "tools/content/rule.h"
+
+namespace content {
+
+namespace {
+
+constexpr const char* styleFile = "layouts/styles.json";
+
+class Layout {
+ public:
+  Layout(Work& work, const std::string& file) : work_(work), file_(file), styles_(work.json(styleFile)) {}
+
+  Value build() {
+    Value source = work_.json(file_);
+    if (!source["nodes"].isList()) work_.fail({file_, ""}, "has no list \"nodes\"");
+    Value layout = source;
+    Value nodes = Value::list();
+    for (size_t i = 0; i < source["nodes"].size(); i++)
+      nodes.push(node(source["nodes"].at(i), "nodes/" + std::to_string(i)));
+    layout.set("nodes", std::move(nodes));
+    for (const auto& [path, track] : source["timeline"]["tracks"].entries())
+      if (!paths_.count(path)) missing({file_, "timeline/tracks"}, path);
+    return layout;
+  }
+
+ private:
+  [[noreturn]] void missing(Place at, const std::string& path) {
+    std::string what = "there is no node \"" + path + "\" before this";
+    for (const std::string& near : closest(path, paths_)) what += "; close to it: \"" + near + "\"";
+    work_.fail(std::move(at), what);
+  }
+
+  Value node(const Value& source, const std::string& at) {
+    Value node = styled(source, at);
+    std::string name = node["name"].text(), in = node["in"].text();
+    if (name.empty()) work_.fail({file_, at}, "a node without a name");
+    if (node["type"].text().empty()) work_.fail({file_, at}, "\"" + name + "\" has no type");
+    if (!in.empty() && !paths_.count(in)) missing({file_, at + "/in"}, in);
+    paths_.insert(in.empty() ? name : in + "/" + name);
+    pictures(node, at);
+    return node;
+  }
+
+  Value styled(const Value& source, const std::string& at) {
+    if (!source.has("style")) return source;
+    std::string name = source["style"].text();
+    if (!styles_.has(name)) {
+      std::unordered_set<std::string> known;
+      for (const auto& [style, fields] : styles_.entries()) known.insert(style);
+      std::string what = "there is no style \"" + name + "\"";
+      for (const std::string& near : closest(name, known)) what += "; close to it: \"" + near + "\"";
+      work_.fail({file_, at + "/style"}, what);
+    }
+    Value node = styled(styles_[name], at);  // a style may build on another
+    for (const auto& [key, value] : source.entries())
+      if (key != "style") node.set(key, value);
+    return node;
+  }
+
+  // Whatever ends in .png names a picture; with # before it, a frame of a sheet.
+  void pictures(const Value& value, const std::string& at) {
+    if (value.isText()) {
+      std::string name = value.text();
+      if (!name.ends_with(".png")) return;
+      if (name[0] == '#')
+        work_.use("frame", name.substr(1), {file_, at});
+      else
+        work_.use("picture", name, {file_, at});
+    }
+    for (const auto& [key, inner] : value.entries()) pictures(inner, at + "/" + key);
+    for (size_t i = 0; i < value.size() && value.isList(); i++)
+      pictures(value.at(i), at + "/" + std::to_string(i));
+  }
+
+  Work& work_;
+  const std::string& file_;
+  Value styles_;
+  std::unordered_set<std::string> paths_;
+};
+
+}  // namespace
+
+void planLayouts(Plan& plan) {
+  for (const std::string& file : plan.list("layouts", ".json")) {
+    if (file == styleFile) continue;
+    std::string name = withoutEnding(file).substr(std::string_view("layouts/").size());
+    plan.add({.name = file, .sources = {file, styleFile}, .make = [=](Work& work) {
+                work.define("layout", name);
+                work.write(name + ".csb", Layout(work, file).build().write());
+              }});
+  }
+}
+
+}  // namespace content
