@@ -7,6 +7,7 @@ namespace engine {
 // Cuts to its own rectangle; nested ones to the common part. Touches outside are not begun.
 class ClipRect : public Node {
  public:
+  bool clips() const override { return true; }
   void drawTree(Canvas& canvas) override;
 };
 

@@ -167,6 +167,11 @@ class Node : public Watched {
   virtual void draw(Canvas&) {}            // own picture
   virtual void drawTree(Canvas&);          // this node with all below; clipping nodes override it
   virtual bool hits(Vec2 local) const;     // within the size
+  virtual bool clips() const { return false; }  // true: what lies below is cut to this node's size, touches too
+  // Asked of the node that claimed a touch and of those above it, nearest first, when the touch begins and at each move
+  // until one answers true. That one takes it over: who had it is cancelled (or, at the beginning, not asked), and its own
+  // touch handler gets the rest.
+  virtual bool takesTouch(const Touch&) { return false; }
   virtual void layout() {}                 // called before sizes are read or drawn, after touchLayout()
   void touchLayout() { layoutStale_ = true; }
   virtual void setProgress(float) {}       // what the progress action moves

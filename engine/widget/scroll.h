@@ -29,10 +29,9 @@ class ScrollView : public Panel {
   void setSize(Size s) override;
   void update(double seconds) override;
   bool isMoving() const;
+  bool takesTouch(const Touch& touch) override;
 
  private:
-  friend class Director;
-  bool takesOver(const Touch& touch);  // asked while a child holds the touch
   Node* inner_ = nullptr;
   Sprite* bar_ = nullptr;
   Way way_;

@@ -106,7 +106,7 @@ class Panel : public Widget {
   void setBackground(Color color);
   void setBackground(std::string_view picture);
   void setClips(bool on) { clips_ = on; }
-  bool clips() const { return clips_; }
+  bool clips() const override { return clips_; }
   void draw(Canvas& canvas) override;
   void drawTree(Canvas& canvas) override;
 
