@@ -70,22 +70,20 @@ struct BagPart {
   std::map<ItemId, BagItem> package;  // by full id
 };
 
-struct OwnedSkill {
-  std::string id;
-  int lv = 1;
-};
-
-struct HiddenWeapon {
-  ItemId id;
-  int num = 0, lv = 0;
-};
-
-struct Refinement {
-  int count = 0, gj = 0, qx = 0, bj = 0, fx = 0;
-};
-
 // What is worn and what is mastered.
 struct WornPart {
+  struct OwnedSkill {
+    std::string id;
+    int lv = 1;
+  };
+  struct Charm {
+    ItemId id;
+    int num = 0, lv = 0;
+  };
+  struct Refinement {
+    int count = 0, gj = 0, qx = 0, bj = 0, fx = 0;
+  };
+
   ItemId curWeapons = "211050111-1";
   ItemId curClothes = "220010110-1";
   std::array<ItemId, 3> curDecors = {kNoItem, kNoItem, kNoItem};
@@ -96,7 +94,7 @@ struct WornPart {
   std::array<std::string, 3> useSkills2 = {"42001", "42002", "42003"};  // double blades
   std::array<std::string, 3> useSkills3 = {"43001", "43002", "43003"};  // spear
   std::array<std::string, 3> useSkills4 = {"44001", "44002", "44003"};  // bow
-  std::vector<HiddenWeapon> hiddenWeapons;
+  std::vector<Charm> hiddenWeapons;
   Counters hiddenWeaponLvs;  // by id; once kept between the entries of hiddenWeapons
   ItemId curHiddenWeapon;
   std::map<ItemId, Refinement> weaponClInfo;
@@ -104,12 +102,11 @@ struct WornPart {
   Texts kfdata;      // books learnt
 };
 
-struct Title {
-  int lv = 1;
-  std::string name;
-};
-
 struct TitlePart {
+  struct Title {
+    int lv = 1;
+    std::string name;
+  };
   Texts flag = {"1"};
   std::string curFlag = "1";
   std::vector<Title> flagInfo;
@@ -152,13 +149,12 @@ struct DayCount {
   int count = 0;
 };
 
-struct Sweep {
-  double startTime = 0, needTime = 0, totalTime = 0;
-  int forwardStep = 0;
-  Rewards prizeTotal;
-};
-
 struct TowerPart {
+  struct Sweep {
+    double startTime = 0, needTime = 0, totalTime = 0;
+    int forwardStep = 0;
+    Rewards prizeTotal;
+  };
   int curtowerlv = 1;
   int towerhistory = 0;  // highest floor cleared
   bool istowerclear = false;
@@ -205,65 +201,60 @@ struct TaskState {
   int state = 0;
 };
 
-struct DailyTask {
-  std::string id;
-  int64_t num = 0;
-  int status = 0;
-};
-
 struct TaskPart {
+  struct Counted {
+    std::string id;
+    int64_t num = 0;
+    int status = 0;
+  };
   std::map<std::string, TaskState, std::less<>> taskData;  // empty until the first start
   std::map<std::string, TaskState, std::less<>> taskGiftState;
   int64_t taskScore = 0;
   struct Day {
     std::string date;
-    std::vector<DailyTask> data;
+    std::vector<Counted> data;
   } dailyTask;
 };
 
-struct Achieve {
-  int64_t ap = 0;  // progress
-  int as = 1;      // 1 running, 2 reached, 3 received
-  double at = 0;   // when it was reached
-};
-
-struct Achievement {
-  std::string id;
-  int status = 1;
-  int64_t curProg = 0;
-};
-
 struct AchievePart {
-  std::map<std::string, Achieve, std::less<>> achieve;
+  struct Progress {
+    int64_t ap = 0;
+    int as = 1;     // 1 running, 2 reached, 3 received
+    double at = 0;  // when it was reached
+  };
+  struct Listed {
+    std::string id;
+    int status = 1;
+    int64_t curProg = 0;
+  };
+  std::map<std::string, Progress, std::less<>> achieve;
   int64_t achieveValue = 0;
   bool achieveFirstRelive = false;
   Counters achievementTypeProg;
-  std::vector<Achievement> achievement;
+  std::vector<Listed> achievement;
   std::vector<int> statusAchieveValue;
   std::array<int, 7> statusFightLevel = {};
 };
 
-struct Activity {
-  int64_t time = 0;  // day of the last count, as a number of eight digits
-  int64_t count = 0;
-  std::array<int, 10> claimed = {};  // stored as "1" to "10"
-};
-
-struct ShopOffer {
-  ItemId id;
-  int64_t num = 0;
-  ItemId costType;
-  int64_t price = 0;
-};
-
 struct ShopPart {
+  struct Spending {
+    int64_t time = 0;  // day of the last count, as a number of eight digits
+    int64_t count = 0;
+    std::array<int, 10> claimed = {};  // stored as "1" to "10"
+  };
+  struct Offered {
+    ItemId id;
+    int64_t num = 0;
+    ItemId costType;
+    int64_t price = 0;
+  };
   Counters shopItemBuyData;  // purchases by goods
   Counters recordOnsaledata;
   std::map<std::string, TaskState, std::less<>> GiftBuyData;
   double pubShopCountStartTime = 0, HonorCountStartTime = 0;  // 0 until first asked for
   std::vector<int> pubShopData, honorShopData;                // drawn rows
-  std::vector<ShopOffer> pubshoplist, honorshoplist;
-  Activity acvityCharge, DayCharge, DayYBCost;
+  std::vector<Offered> pubshoplist, honorshoplist;
+  Spending acvityCharge, DayCharge, DayYBCost;
   double costAmount = 0;        // real money paid by listed price
   double signleCostAmount = 0;  // the same within the sale
   bool isSingleGiftGot = false;
@@ -297,13 +288,12 @@ struct FriendsPart {
   std::map<std::string, Counters, std::less<>> inviteprizestatus;
 };
 
-struct PlayerBuff {
-  std::string id;
-  double startTime = 0;
-};
-
 struct BuffPart {
-  std::map<std::string, PlayerBuff, std::less<>> playerBuffData;
+  struct Timed {
+    std::string id;
+    double startTime = 0;
+  };
+  std::map<std::string, Timed, std::less<>> playerBuffData;
 };
 
 struct SaveRecord : AccountPart,

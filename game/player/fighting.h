@@ -1,0 +1,21 @@
+// What the worn equipment makes of the player: six attributes, one number of fighting power, one of seven
+// ranks.
+#pragma once
+#include "game/player/store.h"
+
+namespace game::GameDataMgr {
+
+struct Attributes {
+  double life = 0, damage = 0, defence = 0, defenceRate = 0, critDamage = 0, critChance = 0;
+  friend bool operator==(const Attributes&, const Attributes&) = default;
+  Attributes& operator+=(const Attributes& o);
+};
+Attributes getEquipAttr(const ItemId& id, const SaveRecord& userdata = record());
+Attributes getPlayerAttr(const ItemId& cid = {}, const ItemId& wid = {});  // the worn pieces when left out
+double calcFighting();
+double getFightValue(const SaveRecord& userdata = record());
+int getFightLevel(const SaveRecord& userdata = record());  // 1 to 7
+std::string getCurWeaponName();
+std::string getCurClothesName();
+
+}  // namespace game::GameDataMgr

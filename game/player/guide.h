@@ -1,0 +1,28 @@
+// Marks of tutorial steps and hints already seen. Mark 3003 ends the tutorial; nothing is saved before.
+#pragma once
+#include "game/player/store.h"
+
+namespace game::GameDataMgr {
+
+bool getGuide(int mark);
+void setGuide(int mark, bool needsave = false);
+void clearGuide();
+bool allGuideOver();
+void skipAllGuide();
+bool isSkipGuide();
+
+struct GuideStep {
+  int main = 1, sub = 1;
+  friend bool operator==(GuideStep, GuideStep) = default;
+};
+GuideStep getCurGuide();
+GuideStep getGlobalGuide();
+bool isFreshman();
+void saveGuide(int main, int sub);
+
+bool isCanTouchKeyBack();
+void setCanTouchKeyBack(bool on);
+bool isNewbieGuide();
+void setNewbieGuide(bool on);
+
+}  // namespace game::GameDataMgr

@@ -1,0 +1,97 @@
+// What the rules ask of the rooms above them. Each port has a version that does nothing, so that the rules
+// run alone; main binds the real ones.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/value.h"
+#include "game/core/reward.h"
+
+namespace game {
+
+struct PlayerPorts {
+  // Tells what happened to whoever listens.
+  struct Events {
+    virtual ~Events() = default;
+    virtual void gameDispatcher(std::string_view, const engine::Value& = {}) {
+    }  // heard by nodes of the scene
+    virtual void postNotification(std::string_view, const engine::Value& = {}) {
+    }  // heard on the observer bus
+  };
+
+  struct Ui {
+    virtual ~Ui() = default;
+    virtual void toast(std::string_view) {}
+    virtual void pushLvlUpDialog(int /*notice*/, const engine::Value& /*data*/) {}
+    virtual void pushAchievement(std::string_view /*id*/) {}
+    // Calls back only when the player agrees.
+    virtual void confirm(std::string_view /*content*/, std::function<void()>) {}
+    // Opens the place where a task can be done: "jumpToJQ", "forge" 2, "shop" 4 ...
+    virtual void openShortcut(std::string_view /*place*/, int /*page*/) {}
+  };
+
+  struct Net {
+    virtual ~Net() = default;
+    virtual void addCountUploadUserData() {}  // one more change for the upload that comes each minute
+    virtual void uploadUserData() {}          // the whole record, now
+    virtual void uploadUserInfo() {}          // name and level
+    // Parameters that the operator sets while the game runs; where no service answers, the fallback holds.
+    virtual std::string onlineParam(std::string_view /*name*/, std::string_view fallback) {
+      return std::string(fallback);
+    }
+    virtual engine::Value onlineCtrl() { return {}; }
+  };
+
+  struct Stats {
+    virtual ~Stats() = default;
+    virtual void eventStat(std::string_view) {}
+    virtual void itemBuy(const Reward&, double /*price*/, std::string_view /*currency*/,
+                         std::string_view /*from*/) {}
+    virtual void itemGet(const Reward&, std::string_view /*from*/) {}
+    virtual void itemUse(const Reward&) {}
+    virtual void coinInit(int64_t /*balance*/, std::string_view /*currency*/) {}
+    virtual void coinGain(int64_t, std::string_view /*currency*/, int64_t /*balance*/,
+                          std::string_view /*from*/) {}
+    virtual void coinLost(int64_t, std::string_view /*currency*/, int64_t /*balance*/,
+                          std::string_view /*from*/) {}
+    virtual void currencyStat(const ItemId&, int64_t /*before*/, int64_t /*change*/,
+                              std::string_view /*source*/) {}
+    virtual void summaryStat(bool /*bought*/, const ItemId&, int64_t) {}
+    virtual void setLevel(int) {}
+  };
+
+  // How the program was built and where it was sold.
+  struct Build {
+    bool DEBUG_USER = false;      // a developer's machine: nothing is locked
+    bool DEBUG_SKILL = false;     // every skill is owned
+    bool DEBUG_STAGEMGR = false;  // every stage is open
+    bool CONFIG_GOV_REVIEW = false;
+    std::string platform = "linux";     // "android", "ios", "windows", "mac" or "linux"
+    std::string channelType = "linux";  // family of stores
+    std::string channelId = "ORVO20001";
+    std::string version = "linux";
+  };
+
+  // Never null. Binding nothing gives the version that does nothing.
+  void bind(Events* events) { this->events = events ? events : &noEvents_; }
+  void bind(Ui* ui) { this->ui = ui ? ui : &noUi_; }
+  void bind(Net* net) { this->net = net ? net : &noNet_; }
+  void bind(Stats* stats) { this->stats = stats ? stats : &noStats_; }
+
+  Events* events = &noEvents_;
+  Ui* ui = &noUi_;
+  Net* net = &noNet_;
+  Stats* stats = &noStats_;
+  Build build;
+
+ private:
+  Events noEvents_;
+  Ui noUi_;
+  Net noNet_;
+  Stats noStats_;
+};
+
+PlayerPorts& ports();
+
+}  // namespace game

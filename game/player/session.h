@@ -1,0 +1,83 @@
+// Small values that many screens share: most live while the program runs, a few in the record.
+#pragma once
+#include "game/player/store.h"
+
+namespace game::GameDataMgr {
+
+// Where the player is and what the hub owes him on his return. Starts anew with every run.
+struct Session {
+  int game_mode = 1;   // 1 normal, 2 hard
+  int game_place = 1;  // the last battle was begun from: 1 story, 2 arena, 3 tower
+  // Layer that the hub opens next: 3 arena, 4 tower, 5 bounties, 6 treasure maps, 7 time-limited maps; 0
+  // none.
+  int mission_layer_index = 0;
+  std::string timeLimitMapLayerTag;
+  bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
+  bool remind_jjc = false;
+  bool calcdmg = false;  // damage to bosses counts
+  int64_t jjcmaxdmg = 0;
+  int roleLevelRecord = 0, roleFightLevelRecord = 0;  // before the battle
+  bool packisshow = false, popocomment = false, commetdlg = false;
+  std::optional<double> commenttime;
+  int videoTimes = 0;
+  int inLevelTimes = 0, inLevelTimes4pack = 0;
+  bool isNeedAutoSub = false, isSignPoped = false;
+  bool isnewbieguide = false, canTouchKeyBack = true;
+};
+Session& session();
+
+int getGameMode();
+void setGameMode(int mode);
+int getGamePlace();
+void setGamePlace(int place);
+int getMissionOpenLayerIndex();
+void setMissionOpenLayerIndex(int index = 0);
+std::string getTimeLimitMapLayerTag();
+void setTimeLimitMapLayerTag(std::string_view tag);
+bool isOpenHardMode();
+void setOpenHardMode(bool on);
+bool isNeedRemindJJC();
+void setJJCRemindStatus(bool on);
+bool isCalcDamage();
+void setCalcDamage(bool on);
+int64_t getJJCMaxDmg();
+void setJJCMaxDmg(int64_t damage);
+
+int getPlayVideoTimes();
+void addPlayVideoTimes();
+void clearPlayVideoTimes();
+int getInLevelTimesForAd();
+int getInLevelTimesForPack();
+void addInLevelTimes();
+void clearnLevelTimesForAd();
+void clearnLevelTimesForPack();
+
+void setCanPopupComment(bool on);
+bool isCanPopupComment();
+void recordComment();
+bool getRecordComment();
+void recordCommentTime();
+std::optional<double> getCommentTime();
+void clearCommentTime();
+
+// In the record.
+bool isGetBox(std::string_view mission);
+void recordGetBox(std::string_view mission);
+int64_t getJJCTopDamage(const SaveRecord& userdata = record());
+void setJJCTopDamage(int64_t damage);
+std::string getNickName(const SaveRecord& userdata = record());
+void setNickName(std::string_view name);
+std::string getLocalUUID();
+std::string getLocalInviteId();
+
+// The package: which family of stores sold it, and what follows from that.
+inline constexpr int LOGIN_MODE_DEVICE = 1, LOGIN_MODE_YSDK = 2, LOGIN_MODE_TAPTAP = 3,
+                     LOGIN_MODE_OTHER_CHANNEL = 4;
+std::string getSP();
+bool isAndroidChannelPack();
+bool isChannelTestPack();
+int getLoginType();
+bool isIPPayPackage();
+std::string getQD();
+
+}  // namespace game::GameDataMgr

@@ -1,0 +1,49 @@
+// The tower: a hundred floors, a reset a day, and sweeps over floors already cleared.
+#pragma once
+#include "game/player/store.h"
+
+namespace game::GameDataMgr {
+
+int getTowerTop();
+int getTowerLevel();
+void setTowerLevel(int lv);
+int getTowerTopHistory(const SaveRecord& userdata = record());
+void setTowerTopHistory(int lv);
+bool isTowerClear();
+void setTowerClear(bool on);
+
+int getResetTimes();
+int getResetTotal();
+bool isCanFreeReset();
+int getFreeResetLeft();
+void addTowerReset();
+bool todayTowerCanReset();
+void useTodayResetTime();
+bool isModifyReset();
+
+int getSDTimes();
+int getSDTotal();
+bool isCanFreeSD();
+int getFreeSDLeft();
+void addTowerSD();
+bool isModifySD();
+double getTowerSdTime(int floor);
+double getTowerSdRatio(int enemyLevel);
+
+void setTowerSaodangContinue(bool on = false);
+bool getTowerSaodangContinue();
+void setTowerSaodangData(double needTime, double totalTime, int forwardStep, Rewards prizeTotal);
+const TowerPart::Sweep* getTowerSaodangData();
+void setTowerSaoDangOver();
+
+const Rewards& getTowerReward();  // drawn once for each floor
+const Texts& getTowerEnemys();
+int getTowerEnemyLvl(int floor);
+
+bool isTowerClick();
+void setTowerClick();
+bool isVSClick();
+void setVSClick();
+bool isAddTowerOn();
+
+}  // namespace game::GameDataMgr
