@@ -31,4 +31,10 @@ struct KeyHandler {
   std::function<void(const std::string& key)> pressed, released;
 };
 
+// What a field does with the keyboard while it has it.
+struct TextInput {
+  std::function<void(const std::string& text)> insert;
+  std::function<void()> deleteBack, ended;
+};
+
 }  // namespace engine

@@ -51,10 +51,21 @@ class Director {
   void guarded(const std::function<void()>& f);
   std::function<void(const std::string& text)> onError;  // crash reporter
 
-  // Input, as the window or a play gives it.
+  // Skeletons and the like move on together after the timers: first every step, then every deliver, for their callbacks.
+  void addStage(std::function<void(double)> step, std::function<void()> deliver);
+  // Called in this frame once everything has moved; dropped when the owner is gone by then.
+  void afterMotion(Owner owner, std::function<void()> f);
+
+  // Input, as the window or a play gives it; handled in the next frame, in order of arrival.
   void touch(Phase phase, int finger, Vec2 point);
   void key(const std::string& name, bool down);
-  void cancelInput();  // focus lost
+  void type(std::string_view text);  // typed text, for the field that has the keyboard
+  void cancelInput();                // focus lost
+
+  // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away again.
+  void takeKeyboard(Node& field, TextInput input);
+  void returnKeyboard();
+  Node* typing() const;
   void background(bool entered);
 
   int nodes() const;  // alive, for statistics and leak tests

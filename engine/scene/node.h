@@ -114,6 +114,8 @@ class Node : public Watched {
   void setCascade(bool on) { cascade_ = on; }
   void setCascadeBelow(bool on);  // the whole subtree
   bool cascades() const { return cascade_; }
+  // An inner part of a widget (a button's title): always follows its parent's colour, opacity and effect.
+  void setPart(bool on) { part_ = on; }
 
   int tag() const { return tag_; }
   void setTag(int t) { tag_ = t; }
@@ -164,8 +166,14 @@ class Node : public Watched {
   virtual void onExit() {}                 // before the children's
   virtual void update(double) {}           // each frame, after setUpdates(true)
   void setUpdates(bool on);
+  virtual void motion(double) {}           // each frame after timers, after setMoves(true): timelines, particles
+  void setMoves(bool on);                  // what motion() has to tell goes through Director::afterMotion
+  // Once, when this node leaves the running scene or is removed, after its exit hook: bodies and the like end here.
+  void atExit(std::function<void()> f);
   virtual void draw(Canvas&) {}            // own picture
-  virtual void drawTree(Canvas&);          // this node with all below; clipping nodes override it
+  // This node with all below. On entry the canvas has what the parent hands down: the node's own place is
+  // canvas.toWorld * toParent(). Clipping nodes override it and call it between push and pop.
+  virtual void drawTree(Canvas&);
   virtual bool hits(Vec2 local) const;     // within the size
   virtual bool clips() const { return false; }  // true: what lies below is cut to this node's size, touches too
   // Asked of the node that claimed a touch and of those above it, nearest first, when the touch begins and at each move
@@ -201,7 +209,7 @@ class Node : public Watched {
   Color color_;
   uint8_t opacity_ = 255;
   Blend blend_ = Blend::Normal;
-  bool visible_ = true, cascade_ = false, anchorCounts_ = true;
+  bool visible_ = true, cascade_ = false, part_ = false, anchorCounts_ = true;
   mutable bool transformStale_ = true;
   bool layoutStale_ = false, orderStale_ = false, running_ = false, paused_ = false, finished_ = false;
   int z_ = 0, tag_ = -1;
