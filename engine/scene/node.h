@@ -114,7 +114,8 @@ class Node : public Watched {
   void setCascade(bool on) { cascade_ = on; }
   void setCascadeBelow(bool on);  // the whole subtree
   bool cascades() const { return cascade_; }
-  // An inner part of a widget (a button's title): always follows its parent's colour, opacity and effect.
+  // An inner part of a widget (a button's title): always follows its parent's colour, opacity and effect, and tells it
+  // when its own size may have changed.
   void setPart(bool on) { part_ = on; }
 
   int tag() const { return tag_; }
@@ -181,7 +182,10 @@ class Node : public Watched {
   // touch handler gets the rest.
   virtual bool takesTouch(const Touch&) { return false; }
   virtual void layout() {}                 // called before sizes are read or drawn, after touchLayout()
-  void touchLayout() { layoutStale_ = true; }
+  void touchLayout() {
+    layoutStale_ = true;
+    if (part_ && parent_) parent_->touchLayout();
+  }
   virtual void setProgress(float) {}       // what the progress action moves
 
  protected:
