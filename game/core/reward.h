@@ -1,6 +1,7 @@
 // What is given or taken: an item and how many of it.
 #pragma once
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "game/core/itemid.h"
@@ -14,5 +15,8 @@ struct Reward {
 };
 
 using Rewards = std::vector<Reward>;
+
+// "id*num#id*num"; the count is 1 when it is left out. The tavern's stages are joined by "_" instead.
+Rewards parseItemStr(std::string_view text, char between = '*');
 
 }  // namespace game

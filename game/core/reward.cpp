@@ -1,0 +1,31 @@
+#include "game/core/reward.h"
+
+#include <charconv>
+
+namespace game {
+namespace {
+
+// The next piece that isn't empty; what is left of the text stays in `rest`.
+std::string_view piece(std::string_view& rest, char separator) {
+  while (!rest.empty() && rest[0] == separator) rest.remove_prefix(1);
+  const size_t end = std::min(rest.find(separator), rest.size());
+  const std::string_view found = rest.substr(0, end);
+  rest.remove_prefix(end);
+  return found;
+}
+
+}  // namespace
+
+Rewards parseItemStr(std::string_view text, char between) {
+  Rewards rewards;
+  for (std::string_view entry = piece(text, '#'); !entry.empty(); entry = piece(text, '#')) {
+    const std::string_view id = piece(entry, between), count = piece(entry, between);
+    if (id.empty()) continue;
+    Reward& reward = rewards.emplace_back();
+    if (id.find_first_not_of("0123456789-") == std::string_view::npos) reward.id = ItemId(id);
+    if (!count.empty()) std::from_chars(count.data(), count.data() + count.size(), reward.num);
+  }
+  return rewards;
+}
+
+}  // namespace game

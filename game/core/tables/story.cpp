@@ -1,0 +1,34 @@
+#include "game/core/tables/story.h"
+
+namespace game {
+
+void read(const Row& row, DialogueLine& line) {
+  const std::array<std::string*, 8> fields = {&line.body,    &line.name,  &line.face, &line.area,
+                                              &line.content, &line.sound, &line.cmds, &line.disappear};
+  for (size_t i = 0; i < fields.size(); i++) take(row.value().at(i), *fields[i]);
+}
+
+void read(const Row& row, Dialogue& d) {
+  for (const engine::Value& line : row.value()["items"].items())
+    read(Row(row.id(), line), d.items.emplace_back());
+  row.read("npc", d.npc).read("trriger", d.trriger).read("disappear", d.disappear).read("enemy", d.enemy);
+}
+
+void read(const Row& row, RoleSpeak& s) { take(row.value(), s.lines); }
+
+void read(const Row& row, Music& m) {
+  row.read("id", m.track).read("name", m.name).read("res", m.res).read("duration", m.duration);
+}
+
+void read(const Row& row, Constant& c) { row.read("num", c.num).read("time", c.time); }
+
+void read(const Row& row, Setting& s) { take(row.value(), s.text); }
+
+void read(const Row& row, OnlineParm& p) {
+  row.read("is_on", p.is_on);
+  for (const auto& [name, value] : row.value().entries()) p.fields.emplace_back(name, value.number());
+}
+
+void read(const Row& row, StatNode& n) { row.read("lvl", n.lvl).read("info", n.info).read("umId", n.umId); }
+
+}  // namespace game
