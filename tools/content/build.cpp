@@ -230,7 +230,7 @@ class Run {
 
   void run(Planner::Node& node) {
     std::string decides = std::string(node.rule->name) + " " + std::to_string(node.rule->version) + "\n";
-    decides += node.step.settings + "\n";
+    decides += node.step.name + "\n" + node.step.settings + "\n";
     for (const std::string& file : node.step.sources) decides += file + " " + planner_.hash(file) + "\n";
     for (int need : node.step.needs) decides += planner_.nodes[size_t(need)].product.digest() + "\n";
     std::string key = engine::md5(decides);

@@ -7,6 +7,7 @@ void planMaps(Plan&);
 void planTexts(Plan&);
 void planPictures(Plan&);
 void planLayouts(Plan&);
+void planFonts(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
@@ -14,7 +15,8 @@ const std::vector<Rule>& rules() {
       {"maps", 1, planMaps},          //
       {"texts", 1, planTexts},        //
       {"pictures", 1, planPictures},  //
-      {"layouts", 1, planLayouts},
+      {"layouts", 1, planLayouts},    //
+      {"fonts", 1, planFonts},
   };
   return all;
 }
