@@ -8,6 +8,7 @@ void planTexts(Plan&);
 void planPictures(Plan&);
 void planLayouts(Plan&);
 void planFonts(Plan&);
+void planParticles(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
@@ -16,7 +17,8 @@ const std::vector<Rule>& rules() {
       {"texts", 1, planTexts},        //
       {"pictures", 1, planPictures},  //
       {"layouts", 1, planLayouts},    //
-      {"fonts", 1, planFonts},
+      {"fonts", 1, planFonts},        //
+      {"particles", 1, planParticles},
   };
   return all;
 }

@@ -1,5 +1,6 @@
 // layouts/ui2/x.json -> ui2/x.csb: screens, one widget a line. A node's "style" is filled in from
 // layouts/styles.json; what the node says itself wins.
+#include <map>
 #include <unordered_set>
 
 #include "tools/content/names.h"
@@ -10,6 +11,29 @@ namespace content {
 namespace {
 
 constexpr const char* styleFile = "layouts/styles.json";
+
+// What the game reads of a node (engine/widget/layout.h): a key that stands nowhere here is a slip of the
+// pen.
+constexpr const char* everyNode =
+    " name type in at size anchor scale rotation z tag visible opacity color cascade flip ";
+const std::map<std::string_view, const char*> keysOfType = {
+    {"node", ""},
+    {"layer", ""},
+    {"sprite", " picture "},
+    {"image", " picture touch swallow "},
+    {"text", " text font face outline spacing align alignY box line "},
+    {"bmtext", " text face spacing "},
+    {"button", " picture pressed disabled text font textColor outline zoom touch swallow enabled "},
+    {"panel", " fill picture clip touch swallow "},
+    {"bar", " picture percent fromRight "},
+    {"slider", " bar picture knob percent touch "},
+    {"checkbox", " off on selected "},
+    {"field", " placeholder font placeholderColor password most picture "},
+    {"list", " way inner margin bounce bar fill picture "},
+    {"scroll", " way inner margin bounce bar fill picture "},
+    {"particles", " file "},
+    {"include", " file "},
+};
 
 class Layout {
  public:
@@ -39,11 +63,29 @@ class Layout {
     Value node = styled(source, at);
     std::string name = node["name"].text(), in = node["in"].text();
     if (name.empty()) work_.fail({file_, at}, "a node without a name");
-    if (node["type"].text().empty()) work_.fail({file_, at}, "\"" + name + "\" has no type");
+    keys(node, at);
     if (!in.empty() && !paths_.count(in)) missing({file_, at + "/in"}, in);
     paths_.insert(in.empty() ? name : in + "/" + name);
     pictures(node, at);
+    if (node.has("face")) work_.use("font", node["face"].text(), {file_, at + "/face"});
+    if (node.has("file"))
+      work_.use(node["type"].text() == "include" ? "layout" : "particles", node["file"].text(),
+                {file_, at + "/file"});
     return node;
+  }
+
+  void keys(const Value& node, const std::string& at) {
+    std::string type = node["type"].text(), name = "\"" + node["name"].text() + "\"";
+    auto known = keysOfType.find(type);
+    if (known == keysOfType.end())
+      work_.fail({file_, at},
+                 name + (type.empty() ? " has no type" : " has the unknown type \"" + type + "\""));
+    for (const auto& [key, value] : node.entries()) {
+      std::string word = " " + key + " ";
+      if (std::string_view(everyNode).find(word) == std::string_view::npos &&
+          std::string_view(known->second).find(word) == std::string_view::npos)
+        work_.fail({file_, at + "/" + key}, "a " + type + " knows no \"" + key + "\"");
+    }
   }
 
   Value styled(const Value& source, const std::string& at) {
@@ -90,7 +132,7 @@ void planLayouts(Plan& plan) {
     if (file == styleFile) continue;
     std::string name = withoutEnding(file).substr(std::string_view("layouts/").size());
     plan.add({.name = file, .sources = {file, styleFile}, .make = [=](Work& work) {
-                work.define("layout", name);
+                work.define("layout", name + ".csb");
                 work.write(name + ".csb", Layout(work, file).build().write());
               }});
   }
