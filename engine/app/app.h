@@ -11,7 +11,7 @@
 namespace engine {
 
 struct AppOptions {
-  enum class Mode { Window, Memory, Blind };
+  using Mode = RenderMode;
   Mode mode = Mode::Window;
   std::string title = "Game";
   std::string resources = "build/res";

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+// A place in the picture (a node's own place has been applied) and in the texture.
 struct Vertex {
   float x, y, u, v;
   uint8_t r, g, b, a;  // premultiplied
@@ -43,6 +44,7 @@ class Canvas {
 
   void frame(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);  // a whole picture into a rectangle
   void nine(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);
+  void piece(const Frame& frame, Rect to, Rect share);  // share: fractions of what is stored, from its lower left
   void fill(Rect to, Color color);
 };
 
@@ -50,14 +52,22 @@ struct DrawStatistics {
   int batches = 0, quads = 0;
 };
 
-// The graphics side: in a window, in memory, or none. Made by the app.
+enum class RenderMode { Window, Memory, Blind };
+
+// The graphics side: in a window, in memory, or none. Made by the app, one at a time, before anything is drawn.
 class Renderer {
  public:
   virtual ~Renderer() = default;
+  virtual RenderMode mode() const = 0;
   virtual Canvas& begin() = 0;
   virtual void end() = 0;  // presents
   virtual bool savePicture(const std::string& path) = 0;  // what was drawn last, 1280 x 720 png
   virtual DrawStatistics statistics() const = 0;
+  // A point of the window (as events tell it, y downwards) in the picture; on the black borders the nearest one inside.
+  virtual Vec2 toPicture(Vec2 window) const { return window; }
 };
+
+// Makes the window too. Where there is no display it draws into memory, and without any graphics library not at all.
+std::unique_ptr<Renderer> makeRenderer(RenderMode mode, const std::string& title = "");
 
 }  // namespace engine

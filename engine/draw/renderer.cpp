@@ -1,0 +1,232 @@
+// The three ways to draw: in a window, into memory, and not at all.
+#include <SDL.h>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "engine/base/log.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/glcanvas.h"
+#include "engine/draw/surface.h"
+
+namespace engine {
+namespace {
+
+class BlindCanvas : public Canvas {
+ public:
+  void quad(const Texture*, const Vertex (&)[4]) override {}
+  void triangles(const Texture*, const Vertex*, size_t) override {}
+  void pushClip(const Affine&, Size) override {}
+  void popClip() override {}
+  void beginHoles(float) override {}
+  void endHoles() override {}
+  void popHoles() override {}
+};
+
+class BlindRenderer : public Renderer {
+ public:
+  RenderMode mode() const override { return RenderMode::Blind; }
+  Canvas& begin() override { return canvas_; }
+  void end() override {}
+  bool savePicture(const std::string&) override { return false; }
+  DrawStatistics statistics() const override { return {}; }
+
+ private:
+  BlindCanvas canvas_;
+};
+
+void clearPicture() {
+  glClearColor(0, 0, 0, 1);
+  glStencilMask(0xff);
+  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+bool saveBound(const std::string& path) {
+  constexpr int width = int(kScreen.width), height = int(kScreen.height);
+  Image image(width, height), flipped(width, height);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+  for (int y = 0; y < height; ++y) {
+    const uint8_t* from = image.row(height - 1 - y);
+    uint8_t* to = flipped.row(y);
+    for (int x = 0; x < width; ++x, from += 4, to += 4) to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = 255;
+  }
+  return writePng(path, flipped);
+}
+
+// Draws into a buffer of the picture's size that nobody sees. Needs no display.
+class MemoryRenderer : public Renderer {
+ public:
+  static std::unique_ptr<Renderer> make() {
+    auto made = std::make_unique<MemoryRenderer>();
+    return made->start() ? std::move(made) : nullptr;
+  }
+  ~MemoryRenderer() override {
+    canvas_.reset();
+    setCanDraw(false);
+    if (!display_) return;
+    eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    if (surface_) eglDestroySurface(display_, surface_);
+    if (context_) eglDestroyContext(display_, context_);
+    eglTerminate(display_);
+  }
+  RenderMode mode() const override { return RenderMode::Memory; }
+  Canvas& begin() override {
+    clearPicture();
+    canvas_->begin();
+    return *canvas_;
+  }
+  void end() override {
+    canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
+    glFlush();
+  }
+  bool savePicture(const std::string& path) override { return saveBound(path); }
+  DrawStatistics statistics() const override { return canvas_->statistics(); }
+
+ private:
+  bool start() {
+    const char* client = eglQueryString(EGL_NO_DISPLAY, EGL_EXTENSIONS);
+    if (client && std::strstr(client, "EGL_MESA_platform_surfaceless"))
+      display_ = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    if (!display_) display_ = eglGetDisplay(EGL_DEFAULT_DISPLAY);
+    if (!display_ || !eglInitialize(display_, nullptr, nullptr)) return false;
+    const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
+                             EGL_RED_SIZE,     8,               EGL_GREEN_SIZE,      8,
+                             EGL_BLUE_SIZE,    8,               EGL_ALPHA_SIZE,      8,
+                             EGL_DEPTH_SIZE,   0,               EGL_STENCIL_SIZE,    8,
+                             EGL_NONE};
+    EGLConfig config;
+    EGLint count = 0;
+    if (!eglChooseConfig(display_, wanted, &config, 1, &count) || count < 1) return false;
+    const EGLint size[] = {EGL_WIDTH, EGLint(kScreen.width), EGL_HEIGHT, EGLint(kScreen.height), EGL_NONE};
+    surface_ = eglCreatePbufferSurface(display_, config, size);
+    const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
+    eglBindAPI(EGL_OPENGL_ES_API);
+    context_ = eglCreateContext(display_, config, EGL_NO_CONTEXT, version);
+    if (!surface_ || !context_ || !eglMakeCurrent(display_, surface_, surface_, context_)) return false;
+    setCanDraw(true);
+    canvas_ = std::make_unique<GlCanvas>();
+    return true;
+  }
+
+  EGLDisplay display_ = nullptr;
+  EGLSurface surface_ = nullptr;
+  EGLContext context_ = nullptr;
+  std::unique_ptr<GlCanvas> canvas_;
+};
+
+// Scales the picture evenly into the window, with black borders. What is drawn takes the window's own pixels, so that
+// pictures and letters stay sharp in a large one.
+class WindowRenderer : public Renderer {
+ public:
+  static std::unique_ptr<Renderer> make(const std::string& title) {
+    auto made = std::make_unique<WindowRenderer>();
+    return made->start(title) ? std::move(made) : nullptr;
+  }
+  ~WindowRenderer() override {
+    canvas_.reset();
+    setCanDraw(false);
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+  RenderMode mode() const override { return RenderMode::Window; }
+
+  Canvas& begin() override {
+    clearPicture();
+    canvas_->begin();
+    return *canvas_;
+  }
+  void end() override {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    const Rect place = inside(width, height);
+    glEnable(GL_SCISSOR_TEST);  // nothing on the borders
+    glScissor(int(place.x), int(place.y), int(place.width), int(place.height));
+    canvas_->end(int(place.x), int(place.y), int(place.width), int(place.height));
+    glDisable(GL_SCISSOR_TEST);
+    SDL_GL_SwapWindow(window_);
+  }
+
+  // What the window showed has gone with its buffer; the scene is drawn once more.
+  bool savePicture(const std::string& path) override {
+    unsigned frame = 0, parts[2] = {};
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glGenRenderbuffers(2, parts);
+    const struct { GLenum format, place; } kinds[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0},
+                                                      {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
+    for (int i = 0; i < 2; ++i) {
+      glBindRenderbuffer(GL_RENDERBUFFER, parts[i]);
+      glRenderbufferStorage(GL_RENDERBUFFER, kinds[i].format, int(kScreen.width), int(kScreen.height));
+      glFramebufferRenderbuffer(GL_FRAMEBUFFER, kinds[i].place, GL_RENDERBUFFER, parts[i]);
+    }
+    clearPicture();
+    canvas_->begin();
+    canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
+    const bool good = saveBound(path);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(2, parts);
+    return good;
+  }
+  DrawStatistics statistics() const override { return canvas_->statistics(); }
+
+  Vec2 toPicture(Vec2 p) const override {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window_, &width, &height);
+    const Rect place = inside(width, height);
+    const Vec2 at{(p.x - place.x) / place.width * kScreen.width,
+                  (float(height) - p.y - place.y) / place.height * kScreen.height};
+    return {std::clamp(at.x, 0.f, kScreen.width), std::clamp(at.y, 0.f, kScreen.height)};
+  }
+
+ private:
+  static Rect inside(int width, int height) {
+    const float scale = std::max(0.01f, std::min(float(width) / kScreen.width, float(height) / kScreen.height));
+    const float w = std::round(kScreen.width * scale), h = std::round(kScreen.height * scale);
+    return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
+  }
+
+  bool start(const std::string& title) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    for (const auto& [what, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
+                                      {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                                      {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                      {SDL_GL_DEPTH_SIZE, 0},
+                                      {SDL_GL_STENCIL_SIZE, 8}})
+      SDL_GL_SetAttribute(what, value);
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(kScreen.width),
+                               int(kScreen.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    if (!context_) return false;
+    SDL_GL_SetSwapInterval(1);
+    setCanDraw(true);
+    canvas_ = std::make_unique<GlCanvas>();
+    return true;
+  }
+
+  SDL_Window* window_ = nullptr;
+  SDL_GLContext context_ = nullptr;
+  std::unique_ptr<GlCanvas> canvas_;
+};
+
+}  // namespace
+
+std::unique_ptr<Renderer> makeRenderer(RenderMode mode, const std::string& title) {
+  std::unique_ptr<Renderer> made;
+  if (mode == RenderMode::Window) {
+    made = WindowRenderer::make(title);
+    if (!made) logWarning(std::string("no window: ") + SDL_GetError());
+  }
+  if (!made && mode != RenderMode::Blind) {
+    made = MemoryRenderer::make();
+    if (!made) logWarning("no graphics library that can draw into memory");
+  }
+  if (!made) made = std::make_unique<BlindRenderer>();
+  return made;
+}
+
+}  // namespace engine

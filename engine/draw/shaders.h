@@ -1,0 +1,39 @@
+// The programs that run for each pixel, built when something is first drawn with them.
+#pragma once
+#include <array>
+
+#include "engine/draw/effect.h"
+
+namespace engine {
+
+class Texture;
+
+// An effect as the graphics library sees it: which program, with which numbers.
+struct Look {
+  enum Program : uint8_t { Plain, Cut, Grey, Ice, Fire, Electric, Bloom, Outline, Hue, HueMask, Blur, kPrograms };
+  Program program = Plain;
+  bool multiply = false;
+  std::array<float, 4> a{}, b{};
+  const Texture* mask = nullptr;
+};
+
+Look lookOf(const Effect* effect);  // none: drawn as it is
+
+class Shaders {
+ public:
+  struct Projection {
+    float scaleX, scaleY, x, y;
+  };
+  ~Shaders();
+  void use(const Look& look, const Projection& projection);
+
+ private:
+  struct Built {
+    unsigned id = 0;
+    int projection = -1, a = -1, b = -1;
+  };
+  const Built& built(Look::Program program);
+  std::array<Built, Look::kPrograms> programs_;
+};
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+#include "engine/draw/surface.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/base/log.h"
+#include "engine/system/files.h"
+
+namespace engine {
+namespace {
+bool ready = false;
+}
+
+bool canDraw() { return ready; }
+void setCanDraw(bool can) { ready = can; }
+
+Texture::Texture(std::string file, int width, int height) : width_(width), height_(height), file_(std::move(file)) {}
+
+Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {}
+
+Texture::~Texture() {
+  if (id_ && ready) glDeleteTextures(1, &id_);
+}
+
+void Texture::give(Image image) const {
+  if (!id_) image_ = std::move(image);
+}
+
+void Texture::upload() const {
+  if (!ready) return;
+  if (!image_ && !file_.empty()) {
+    bool whole = false;
+    image_ = readPng(files().read(file_), &whole);
+    if (!whole) logOnce("picture is damaged: " + file_);
+  }
+  // A file that changed its size since it was looked up would be read past its end.
+  if (image_ && (image_->width != width_ || image_->height != height_)) image_ = Image(width_, height_);
+  glGenTextures(1, &id_);
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  if (mask_) {
+    for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+    const std::vector<uint8_t> empty(size_t(width_) * size_t(height_));
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
+  } else {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width_, height_, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                 image_ ? image_->pixels.data() : nullptr);
+  }
+  image_.reset();
+}
+
+void Texture::write(int x, int y, int width, int height, const uint8_t* rows) const {
+  if (!id()) return;
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : GL_BGRA_EXT, GL_UNSIGNED_BYTE, rows);
+}
+
+}  // namespace engine

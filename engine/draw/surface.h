@@ -1,0 +1,50 @@
+// The graphics side of a picture. Nothing outside this folder looks in here; others pass Texture pointers on.
+#pragma once
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "engine/draw/image.h"
+#include "engine/draw/texture.h"
+
+namespace engine {
+
+// The graphics library is ready on this thread. False in a run without drawing, and once the renderer has gone.
+bool canDraw();
+void setCanDraw(bool can);
+
+class Texture {
+ public:
+  Texture(int width, int height) : width_(width), height_(height) {}                // empty; for upload and drawing into
+  Texture(std::string file, int width, int height);  // its pixels are read when it is drawn first
+  explicit Texture(Image image);
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  const std::string& file() const { return file_; }
+
+  // The library's number for it, made on first use.
+  unsigned id() const {
+    if (!id_) upload();
+    return id_;
+  }
+  // Read ahead by the worker; taken when it is drawn first.
+  void give(Image image) const;
+  bool waits() const { return !id_ && !image_; }
+  // One byte a pixel: how much of white is there. For pages of letters.
+  void makeMask() { mask_ = true; }
+  void write(int x, int y, int width, int height, const uint8_t* rows) const;
+
+ private:
+  void upload() const;
+  int width_, height_;
+  bool mask_ = false;
+  std::string file_;
+  mutable std::optional<Image> image_;
+  mutable unsigned id_ = 0;
+};
+
+}  // namespace engine
