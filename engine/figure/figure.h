@@ -1,8 +1,9 @@
 // A skeleton that plays its animations: fighters, effects and figures on show.
 //
-// Data are shared by all figures of a kind; each has its own pose, time and pictures. The node's origin is where it
-// stands. Callbacks are collected while figures move on and delivered afterwards in order of time: a handler may set
-// another animation, remove the figure or its owner. Once an animation was replaced, its waiting callbacks are dropped.
+// Data are shared by all figures of a kind; each has its own pose, time and pictures. The node's origin is
+// where it stands. Callbacks are collected while figures move on and delivered afterwards in order of time: a
+// handler may set another animation, remove the figure or its owner. Once an animation was replaced, its
+// waiting callbacks are dropped.
 #pragma once
 #include <functional>
 #include <memory>
@@ -20,8 +21,8 @@ struct SkeletonData;  // skeleton.h
 
 class Figure : public Node {
  public:
-  // A data file with one to three atlases: body, clothes, weapon; the last that has a picture gives it. Missing files
-  // give an empty figure that takes every call.
+  // A data file with one to three atlases: body, clothes, weapon; the last that has a picture gives it.
+  // Missing files give an empty figure that takes every call.
   Figure(std::string_view skeleton, std::vector<std::string> atlases, float scale = 1);
   ~Figure() override;
 
@@ -44,16 +45,17 @@ class Figure : public Node {
   void onEnd(std::function<void(const std::string& animation)> f);       // replaced or cleared
   void onEvent(std::function<void(const std::string& event, const std::string& animation)> f);
 
-  std::optional<Vec2> bone(std::string_view name) const;  // from the origin in the parent's measure, mirror included
-  Node* follow(std::string_view bone);                    // a child that keeps to the bone's place, not to its turn
-  Node* slotNode(std::string_view slot);                  // a child that turns with the slot; can be hidden
+  std::optional<Vec2> bone(
+      std::string_view name) const;       // from the origin in the parent's measure, mirror included
+  Node* follow(std::string_view bone);    // a child that keeps to the bone's place, not to its turn
+  Node* slotNode(std::string_view slot);  // a child that turns with the slot; can be hidden
   void setSlotVisible(std::string_view slot, bool visible);
   bool setSlotPicture(std::string_view slot, std::string_view picture);  // any picture; "" puts its own back
-  void setAtlas(size_t index, std::string_view atlas);    // 1 clothes, 2 weapon; the animation goes on
+  void setAtlas(size_t index, std::string_view atlas);  // 1 clothes, 2 weapon; the animation goes on
 
   void draw(Canvas& canvas) override;
 
-  struct Pose;  // figure.cpp
+  struct Pose;  // pose.h
 
  private:
   friend class FigureStage;
