@@ -9,16 +9,18 @@ void planPictures(Plan&);
 void planLayouts(Plan&);
 void planFonts(Plan&);
 void planParticles(Plan&);
+void planRigs(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
-      {"tables", 1, planTables},      //
-      {"maps", 1, planMaps},          //
-      {"texts", 1, planTexts},        //
-      {"pictures", 1, planPictures},  //
-      {"layouts", 1, planLayouts},    //
-      {"fonts", 1, planFonts},        //
-      {"particles", 1, planParticles},
+      {"tables", 1, planTables},        //
+      {"maps", 1, planMaps},            //
+      {"texts", 1, planTexts},          //
+      {"pictures", 1, planPictures},    //
+      {"layouts", 1, planLayouts},      //
+      {"fonts", 1, planFonts},          //
+      {"particles", 1, planParticles},  //
+      {"rigs", 1, planRigs},
   };
   return all;
 }

@@ -1,0 +1,65 @@
+// A movement as a person writes it: poses at times. Values flow through the keys; a key may say how it is
+// reached.
+//
+//   "cut": {"length": 0.5, "keys": [[0, "guard"], [0.14, "raised", "out"], [0.2, "cut", "hit"], [0.5,
+//   "guard"]],
+//           "events": [[0.2, "gongji"]]}
+//
+// A key names a pose, changes single values of it, or both; what it doesn't mention flows on to the next key
+// that does. Ways: "flow" (default), "out" starts fast, "in" ends fast, "hit" ends very fast, "hold" jumps at
+// the end, "even".
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tools/content/rig/pose.h"
+
+namespace content::rig {
+
+enum class Way { Flow, Out, In, Hit, Hold, Even };
+
+struct Key {
+  double time, value;
+  Way way;
+};
+
+struct Stroke {  // a trail of ink that the weapon leaves
+  double time = 0;
+  std::string picture;
+  double forward = 0, up = 0, angle = 0, wide = 1, high = 1, hold = 0.05;
+  bool under = false, flip = false;
+};
+
+struct Move {
+  std::string name;
+  double length = 1;
+  bool loop = false;
+  std::array<std::vector<Key>, kChannels> keys;
+  std::vector<std::pair<double, std::string>> events;
+  std::map<std::string, std::vector<std::pair<double, std::string>>> pictures;
+  std::vector<Stroke> strokes;
+  std::string after, then;  // the movements that usually come before and after: loose parts join there
+
+  Pose at(double time) const;
+};
+
+// A book of poses and movements. Books build on one another: what a later one doesn't have comes from the
+// earlier.
+class Moves {
+ public:
+  // Later books win. Throws with "moves/cut: what is wrong".
+  explicit Moves(const std::vector<const Value*>& books);
+  std::vector<std::string> names() const;
+  const Move& operator[](const std::string& name);
+
+ private:
+  std::map<Channel, double> pose(const std::string& name, int depth = 0) const;
+  Move read(const std::string& name, int depth = 0) const;
+  const Value* find(const char* kind, const std::string& name, size_t below, size_t* where) const;
+
+  std::vector<const Value*> books_;
+  std::map<std::string, Move> read_;
+};
+
+}  // namespace content::rig

@@ -1,0 +1,93 @@
+#include "tools/content/rig/wardrobe.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "tools/content/fault.h"
+
+namespace content::rig {
+
+namespace {
+
+// What stands inside <svg>, without the sheet's own colours unless it leads.
+std::string inside(const std::string& file, const std::string& text, bool leads) {
+  const size_t open = text.find("<svg"), begin = text.find('>', open) + 1, end = text.rfind("</svg>");
+  if (open == std::string::npos || end == std::string::npos)
+    throw Fault({file, "", 1}, "this is no SVG sheet");
+  std::string body = text.substr(begin, end - begin);
+  for (size_t at; !leads && (at = body.find("<style>")) != std::string::npos;)
+    body.erase(at, body.find("</style>", at) + 8 - at);
+  return body;
+}
+
+// Parts are painted with the brush unless they say otherwise.
+std::string brushed(std::string text) {
+  for (size_t at = 0; (at = text.find("data-box=", at)) != std::string::npos;) {
+    const size_t tag = text.rfind('<', at), end = text.find('>', at);
+    const std::string_view whole = std::string_view(text).substr(tag, end - tag);
+    if (whole.find("filter=") == std::string_view::npos) {
+      const std::string add = whole.find("data-hard") == std::string_view::npos ? "filter=\"url(#cut)\" "
+                                                                                : "filter=\"url(#edge)\" ";
+      text.insert(at, add);
+      at += add.size();
+    }
+    at += 9;
+  }
+  return text;
+}
+
+}  // namespace
+
+const std::vector<Cut>& cuts() {
+  static const std::vector<Cut> all = {
+      {"hair", {50, 100}}, {"scarf", {56, 112, 168}}, {"robe-back", {52, 102}}, {"robe-front", {56}}};
+  return all;
+}
+
+Wardrobe::Wardrobe(const std::vector<std::pair<std::string, std::string>>& sheets) {
+  std::string text =
+      "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" viewBox=\"0 0 "
+      "1 1\">";
+  for (const auto& [file, sheet] : sheets) text += inside(file, sheet, &sheet == &sheets[0].second);
+  all_ = std::make_unique<SvgSheet>(sheets.empty() ? "" : sheets[0].first, brushed(text) + "</svg>");
+}
+
+std::unique_ptr<Sketch> Wardrobe::find(const std::string& part, const std::vector<std::string>& styles,
+                                       const std::vector<std::pair<std::string, std::string>>& colors) const {
+  for (const std::string& style : styles)
+    if (const std::string own = style.empty() ? part : style + "-" + part; all_->has(own))
+      return std::make_unique<Sketch>(all_->sketch(own, colors));
+  return nullptr;
+}
+
+std::vector<Drawing> cutUp(Drawing drawing) {
+  const auto cut =
+      std::find_if(cuts().begin(), cuts().end(), [&](const Cut& c) { return c.part == drawing.name; });
+  std::vector<Drawing> out;
+  if (cut == cuts().end()) {
+    out.push_back(std::move(drawing));
+    return out;
+  }
+  const double over = 5;  // the pieces overlap, so that a bend leaves no gap
+  std::vector<double> at = {-1e4};
+  at.insert(at.end(), cut->at.begin(), cut->at.end());
+  at.push_back(1e4);
+  for (size_t i = 0; i + 1 < at.size(); i++) {
+    const int top = std::clamp(int(std::lround((at[i] - over) * drawing.zoom + drawing.pivot[1])), 0,
+                               drawing.picture.height);
+    const int end = std::clamp(int(std::lround((at[i + 1] + over) * drawing.zoom + drawing.pivot[1])), 0,
+                               drawing.picture.height);
+    if (end <= top) continue;
+    Drawing piece;
+    piece.name = i == 0 ? drawing.name : drawing.name + "-" + std::to_string(i + 1);
+    piece.zoom = drawing.zoom;
+    piece.picture = Picture(drawing.picture.width, end - top);
+    piece.picture.copy(drawing.picture, 0, top, drawing.picture.width, end - top, 0, 0);
+    piece.pivot = {drawing.pivot[0], drawing.pivot[1] + (i == 0 ? 0 : at[i] * drawing.zoom) - top};
+    if (const Box box = inked(piece.picture); box.width > 1 || box.height > 1)
+      out.push_back(std::move(piece));
+  }
+  return out;
+}
+
+}  // namespace content::rig

@@ -1,0 +1,33 @@
+// The drawn parts of fighters: many sheets read as one, in the colours of whoever wears them, loose parts cut
+// to pieces.
+#pragma once
+#include <memory>
+
+#include "tools/content/drawing.h"
+
+namespace content::rig {
+
+// Where a part that swings is cut, from its joint down; the pieces are called "hair", "hair-2", "hair-3".
+struct Cut {
+  std::string part;
+  std::vector<double> at;
+};
+const std::vector<Cut>& cuts();
+
+class Wardrobe {
+ public:
+  // The first sheet has the definitions (paint filters, gradients) that the others use.
+  Wardrobe(const std::vector<std::pair<std::string, std::string>>& sheets);
+
+  // "head" as a bandit wears it is "bandit-head" when that is drawn, else "head". Null when there is neither.
+  std::unique_ptr<Sketch> find(const std::string& part, const std::vector<std::string>& styles,
+                               const std::vector<std::pair<std::string, std::string>>& colors) const;
+
+ private:
+  std::unique_ptr<SvgSheet> all_;
+};
+
+// One drawing, or its pieces.
+std::vector<Drawing> cutUp(Drawing drawing);
+
+}  // namespace content::rig

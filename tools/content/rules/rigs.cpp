@@ -1,0 +1,245 @@
+// Fighters. rigs/body.json is the body plan, rigs/moves/*.json how it moves, rigs/parts/*.svg what is drawn
+// on it, and rigs/fighters.json who there is:
+//
+//   "spine/shanzei": {"moves": ["common", "sabre"], "styles": ["bandit"], "colors": {"robe": "#7a5538"},
+//                     "build": {"trunk": 1.1}, "zoom": 1.5}
+//
+// A fighter is one skeleton, one atlas and the motion of its moves and build. "figures" have everything in
+// one atlas; "heroes" leave clothes and weapons to the "wear", atlases of their own that are changed in play.
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "tools/content/rig/bake.h"
+#include "tools/content/rig/wardrobe.h"
+#include "tools/content/rule.h"
+
+namespace content {
+
+namespace {
+
+using rig::Wardrobe;
+
+// A fault of the rig's own functions has no place; the step knows the file.
+template <class F>
+auto placed(const std::string& file, F&& f) {
+  try {
+    return f();
+  } catch (const Fault&) {
+    throw;
+  } catch (const std::runtime_error& e) {
+    throw Fault({file, ""}, e.what());
+  }
+}
+
+std::vector<std::string> texts(const Value& list) {
+  std::vector<std::string> out;
+  if (list.isText()) out.push_back(list.text());
+  for (const Value& one : list.items()) out.push_back(one.text());
+  return out;
+}
+
+class Rigs {
+ public:
+  explicit Rigs(Plan& plan) : plan_(plan), body_(plan.json("rigs/body.json")), cast_(plan.json(kCast)) {
+    std::vector<std::pair<std::string, std::string>> sheets = {
+        {"rigs/parts/base.svg", plan.source("rigs/parts/base.svg")}};
+    for (const std::string& file : plan.list("rigs/parts", ".svg"))
+      if (file != sheets[0].first) sheets.emplace_back(file, plan.source(file));
+    wardrobe_ = std::make_unique<Wardrobe>(sheets);
+  }
+
+  void run() {
+    for (const auto& [path, entry] : cast_["figures"].entries()) {
+      const std::set<std::string> drawn = atlas(path, path, entry, slotParts(entry));
+      skeleton(path, entry, &drawn);
+    }
+    for (const auto& [path, entry] : cast_["heroes"].entries()) skeleton(path, entry, nullptr);
+    for (const auto& [path, entry] : cast_["wear"].entries()) atlas(path, path, entry, texts(entry["parts"]));
+  }
+
+ private:
+  static constexpr const char* kCast = "rigs/fighters.json";
+
+  // The pictures that a figure's slots and animations want.
+  std::vector<std::string> slotParts(const Value& entry) const {
+    std::set<std::string> parts;
+    for (const Value& slot : body_["slots"].items()) {
+      std::string part = slotPicture(entry, slot);
+      for (const rig::Cut& cut : rig::cuts())
+        if (part.rfind(cut.part + "-", 0) == 0 && isdigit(static_cast<unsigned char>(part.back())))
+          part = cut.part;
+      if (!part.empty()) parts.insert(part);
+    }
+    for (const std::string& more : texts(entry["parts"])) parts.insert(more);
+    return {parts.begin(), parts.end()};
+  }
+
+  static std::string slotPicture(const Value& entry, const Value& slot) {
+    const std::string name = slot.at(0).text();
+    return entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+  }
+
+  std::set<std::string> atlas(const std::string& path, const std::string& name, const Value& entry,
+                              const std::vector<std::string>& parts) {
+    std::vector<std::string> styles = texts(entry["styles"]);
+    styles.push_back("");
+    std::vector<std::pair<std::string, std::string>> colors;
+    for (const auto& [what, color] : entry["colors"].entries()) colors.emplace_back(what, color.text());
+    const double scale = body_["scale"].number(1) * entry["build"]["scale"].number(1);
+    const double zoom = entry["zoom"].number(1.5);
+    Step step{.name = path,
+              .settings = path + " " + std::to_string(zoom) + " " + std::to_string(scale),
+              .make = {}};
+    std::vector<std::pair<std::string, size_t>> pictures;
+    std::set<std::string> names;
+    struct Pivot {
+      double x, y;
+    };
+    std::vector<Pivot> pivots;
+    for (const std::string& part : parts) {
+      const auto sketch = wardrobe_->find(part, styles, colors);
+      if (!sketch) {
+        if (!entry["parts"].isNone()) throw Fault({kCast, name}, "there is no drawing for the part " + part);
+        continue;
+      }
+      const int drawing = drawn(*sketch, scale * zoom);
+      const auto at = std::find(step.needs.begin(), step.needs.end(), drawing);
+      pictures.emplace_back(part, at - step.needs.begin());
+      if (at == step.needs.end()) step.needs.push_back(drawing);
+      pivots.push_back({-sketch->box[0] * scale * zoom, -sketch->box[1] * scale * zoom});
+      step.settings += "\n" + part + " " + std::to_string(pictures.back().second);
+      names.insert(part);
+      for (const rig::Cut& cut : rig::cuts())
+        for (size_t i = 0; cut.part == part && i < cut.at.size(); i++)
+          names.insert(part + "-" + std::to_string(i + 2));
+    }
+    step.make = [=, needs = step.needs](Work& work) {
+      std::vector<Drawing> drawings;
+      for (size_t i = 0; i < pictures.size(); i++) {
+        const auto picture = readPng(work.needed(needs[pictures[i].second], "picture"));
+        if (!picture) work.fail({kCast, name}, "the drawing of " + pictures[i].first + " is lost");
+        Drawing drawing{pictures[i].first, *picture, {pivots[i].x, pivots[i].y}, {}, scale * zoom};
+        for (Drawing& piece : rig::cutUp(std::move(drawing))) drawings.push_back(std::move(piece));
+      }
+      const auto sheet = pack(drawings);
+      if (!sheet) work.fail({kCast, name}, "the atlas is too large");
+      work.define("atlas", path);
+      work.write(path + ".png", writePng(sheet->picture));
+      work.write(path + ".atlas", describe(*sheet, stem(path) + ".png", zoom));
+    };
+    plan_.add(std::move(step));
+    return names;
+  }
+
+  int drawn(const Sketch& sketch, double zoom) {
+    const std::string decides = std::to_string(zoom) + " " + sketch.svg;
+    const auto [known, fresh] = drawn_.try_emplace(decides, 0);
+    if (fresh)
+      known->second =
+          plan_.add({.name = sketch.file, .settings = decides, .make = [sketch, zoom](Work& work) {
+                       work.keep("picture", writePng(draw(sketch, "part", zoom).picture));
+                     }});
+    return known->second;
+  }
+
+  static std::string moveFile(const std::string& book) { return "rigs/moves/" + book + ".json"; }
+
+  const Value& moves(const std::string& path, const std::string& book) {
+    const auto [known, fresh] = books_.try_emplace(book);
+    if (fresh) {
+      if (!plan_.exists(moveFile(book)))
+        throw Fault({kCast, path + "/moves"}, "there is no " + moveFile(book));
+      known->second = plan_.json(moveFile(book));
+    }
+    return known->second;
+  }
+
+  // Motion is made once for all who have the same moves and build.
+  std::string motion(const std::string& path, const Value& entry) {
+    std::vector<std::string> files;
+    for (const std::string& book : texts(entry["moves"])) files.push_back(moveFile(book));
+    std::string key = entry["build"].write();
+    for (const std::string& file : files) key += " " + file;
+    const auto [known, fresh] = motions_.try_emplace(key, path + ".motion");
+    if (!fresh) return known->second;
+    const std::string out = known->second;
+    Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
+    step.sources.push_back("rigs/body.json");
+    step.make = [files, out, build = entry["build"]](Work& work) {
+      const rig::Body body =
+          placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
+      std::vector<Value> books;
+      std::vector<const Value*> pointers;
+      for (const std::string& file : files) books.push_back(work.json(file));
+      for (const Value& book : books) pointers.push_back(&book);
+      const Value all = placed(files.back(), [&] {
+        rig::Moves moves(pointers);
+        rig::Studio studio(body, moves);
+        Value animations = Value::map();
+        for (const std::string& name : moves.names())
+          animations.set(name, rig::written(body, studio.film(name)));
+        return animations;
+      });
+      Value built = Value::map();
+      built.set("animations", all);
+      work.write(out, built.write());
+    };
+    plan_.add(std::move(step));
+    return out;
+  }
+
+  void skeleton(const std::string& path, const Value& entry, const std::set<std::string>* pictures) {
+    const rig::Body body = placed("rigs/body.json", [&] { return rig::readBody(body_, entry["build"]); });
+    Value bones = Value::list(), slots = Value::list(), names = Value::map();
+    const auto tenth = [](double v) { return std::round(v * 100) / 100; };
+    for (const rig::Bone& bone : body.bones)
+      bones.push(Value::List{bone.name, bone.parent, tenth(bone.at.x * body.scale),
+                             tenth(-bone.at.y * body.scale), bone.rest});
+    for (const Value& slot : body_["slots"].items()) {
+      std::string picture = slotPicture(entry, slot);
+      if (pictures && !pictures->count(picture)) picture = "";
+      slots.push(Value::List{slot.at(0).text(), body.find(slot.at(1).text()), picture});
+    }
+    std::set<std::string> known;
+    for (const std::string& book : texts(entry["moves"]))
+      for (const auto& move : moves(path, book)["moves"].entries()) known.insert(move.first);
+    for (const auto& [name, move] : body_["names"].entries())
+      if (known.count(move.text())) names.set(name, move);
+    for (const auto& [name, move] : entry["names"].entries()) {
+      if (!known.count(move.text()))
+        throw Fault({kCast, path + "/names/" + name}, "no movement " + move.text());
+      names.set(name, move);
+    }
+    Value built = Value::map();
+    built.set("bones", bones);
+    built.set("slots", slots);
+    built.set("motion", motion(path, entry));
+    built.set("names", names);
+    built.set("animations", Value::map());
+    std::vector<std::string> animations(known.begin(), known.end());
+    for (const auto& name : names.entries()) animations.push_back(name.first);
+    const std::string text = built.write();
+    plan_.add({.name = path, .settings = path + text, .make = [=](Work& work) {
+                 work.define("skeleton", path);
+                 for (const std::string& name : animations) work.define("animation", path + ":" + name);
+                 work.write(path + ".json", text);
+               }});
+  }
+
+  Plan& plan_;
+  Value body_, cast_;
+  std::unique_ptr<Wardrobe> wardrobe_;
+  std::map<std::string, int> drawn_;
+  std::map<std::string, std::string> motions_;
+  std::map<std::string, Value> books_;
+};
+
+}  // namespace
+
+void planRigs(Plan& plan) {
+  if (plan.exists("rigs/fighters.json")) Rigs(plan).run();
+}
+
+}  // namespace content
