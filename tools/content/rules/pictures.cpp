@@ -6,7 +6,8 @@
 //
 // "from" takes all drawings of a file under their own ids. A DRAWING is "ui-kit.svg#btn-close", a whole
 // "sky.svg", or
-// {"draw": "icons.svg#gem", "zoom": 2, "colors": {"red": "#3f7399"}}, which gives classes another fill.
+// {"draw": "icons.svg#gem", "zoom": 2, "scale": 1.3, "colors": {"red": "#3f7399"}}: zoom is for sharper
+// pictures of the same size, scale for larger ones, and colors gives classes another fill.
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -44,7 +45,8 @@ class Pictures {
  private:
   struct Wish {
     Sketch sketch;
-    double zoom = 1;
+    double zoom = 1, scale = 1;
+    double pixels() const { return zoom * scale; }  // stored, for each of the sheet's
   };
 
   const SvgSheet& svg(const std::string& name) {
@@ -62,7 +64,7 @@ class Pictures {
     size_t hash = name.find('#');
     const SvgSheet& sheet = svg(name.substr(0, hash));
     zoom = entry["zoom"].number(zoom);
-    if (hash == std::string::npos) return {sheet.whole(), zoom};
+    if (hash == std::string::npos) return {sheet.whole(), zoom, entry["scale"].number(1)};
     std::string id = name.substr(hash + 1);
     if (!sheet.has(id)) {
       std::unordered_set<std::string> known(sheet.names().begin(), sheet.names().end());
@@ -72,10 +74,12 @@ class Pictures {
     }
     std::vector<std::pair<std::string, std::string>> colors;
     for (const auto& [what, color] : entry["colors"].entries()) colors.emplace_back(what, color.text());
-    return {sheet.sketch(id, colors), zoom};
+    return {sheet.sketch(id, colors), zoom, entry["scale"].number(1)};
   }
 
-  static std::string decides(const Wish& wish) { return std::to_string(wish.zoom) + " " + wish.sketch.svg; }
+  static std::string decides(const Wish& wish) {
+    return std::to_string(wish.pixels()) + " " + wish.sketch.svg;
+  }
 
   // The same drawing at the same zoom is drawn once, whoever wants it.
   int drawn(const Wish& wish) {
@@ -83,7 +87,7 @@ class Pictures {
     if (fresh)
       known->second =
           plan_.add({.name = wish.sketch.file, .settings = decides(wish), .make = [wish](Work& work) {
-                       work.keep("picture", writePng(draw(wish.sketch, "", wish.zoom).picture));
+                       work.keep("picture", writePng(draw(wish.sketch, "", wish.pixels()).picture));
                      }});
     return known->second;
   }
@@ -91,7 +95,7 @@ class Pictures {
   static Value nine(const Wish& wish) {
     Value list = Value::list();
     if (wish.sketch.nine)
-      for (double n : *wish.sketch.nine) list.push(n * wish.zoom);
+      for (double n : *wish.sketch.nine) list.push(n * wish.pixels());
     return list;
   }
 
@@ -125,9 +129,11 @@ class Pictures {
     std::vector<Frame> frames;
     auto add = [&](const std::string& frame, Wish wish) {
       wish.zoom = zoom;
-      Frame f{frame, drawn(wish), {-wish.sketch.box[0] * zoom, -wish.sketch.box[1] * zoom}, wish.sketch.nine};
+      double pixels = wish.pixels();
+      Frame f{
+          frame, drawn(wish), {-wish.sketch.box[0] * pixels, -wish.sketch.box[1] * pixels}, wish.sketch.nine};
       if (f.nine)
-        for (double& n : *f.nine) n *= zoom;
+        for (double& n : *f.nine) n *= pixels;
       frames.push_back(std::move(f));
     };
     for (const Value& from : entry["from"].items())
