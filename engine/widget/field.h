@@ -12,34 +12,40 @@ class TextField : public Widget {
  public:
   enum class Event { Attached, Detached, Inserted, Deleted };
   explicit TextField(std::string_view placeholder = "", float fontSize = 24);
-  void init() override;
   void setText(std::string_view text);  // sends nothing
   const std::string& text() const { return text_; }
   void setPlaceholder(std::string_view text, Color color);
   void setTextColor(Color color);
   void setPassword(bool dots);
   void setMost(size_t characters) { most_ = characters; }
+  void setFont(std::string_view font, float size);
+  void setBackground(std::string_view picture);
   void onEvent(std::function<void(Event)> f) { event_ = std::move(f); }
   void attach();
   void detach();
   bool isAttached() const;
-  void setSize(Size s) override;
+  bool clips() const override { return true; }
+  void draw(Canvas& canvas) override;
+  void drawTree(Canvas& canvas) override;
   void layout() override;
   void onExit() override;
 
-  // As the keyboard gives it.
+  // As the keyboard gives it: control characters, line breaks and broken ones are left out.
   void insert(std::string_view text);
-  void deleteBack();
+  void deleteBack();  // a whole character
 
  protected:
   void touched(Phase phase, const Touch& touch) override;
 
  private:
+  void show();
+  void showCursor(bool on);
+  void tell(Event event);
   std::string text_, placeholder_;
-  float fontSize_;
   Color textColor_, placeholderColor_{140, 130, 120, 255};
   bool password_ = false;
   size_t most_ = 0;
+  FrameRef background_;
   Label* label_ = nullptr;
   Node* cursor_ = nullptr;
   std::function<void(Event)> event_;

@@ -5,22 +5,27 @@
 //   node, layer
 //   sprite     picture
 //   image      picture, touch, swallow
-//   text       text, font (size), face, color, outline ([width, "#colour"]), spacing, align, alignY, box, line
+//   text       text, font (size), face, outline ([width, "#colour"]), spacing, align, alignY, box, line, touch, swallow
 //   bmtext     text, face, spacing
-//   button     picture, pressed, disabled, text, font, textColor, outline, zoom, touch, swallow, enabled
+//   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, touch, swallow, enabled
 //   panel      fill (colour), picture, clip, touch, swallow
 //   bar        picture, percent, fromRight
 //   slider     bar, picture, knob, percent, touch
 //   checkbox   off, on, selected
-//   field      placeholder, font, color, placeholderColor, password, most, picture
+//   field      placeholder, font, face, placeholderColor, password, most, picture
 //   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture
 //   particles  file
 //   include    file
+// What lies in a list or scroll view is found below its node "inner".
+//
+// A timeline's tracks go by the path of a node below the layout; each property has keys [frame, value], linear between
+// them: at, scale, rotation, opacity, color; from one to the next: visible, picture.
 #pragma once
 #include <functional>
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/node.h"
 
@@ -31,14 +36,19 @@ class LayoutNode : public Node {
  public:
   // Plays the file's timeline from frame 0; after one run it stays on its last frame.
   void play(bool loop = false, double speed = 1, std::function<void()> done = nullptr);
-  void stop();
-  bool hasTimeline() const;
+  void stop();  // where it is
+  bool hasTimeline() const { return timeline_ != nullptr; }
+  bool isPlaying() const { return playing_; }
+  void motion(double seconds) override;
 
  private:
-  friend class LayoutFile;
   friend New<LayoutNode> loadLayout(std::string_view file);
+  void show(double frame);
   std::shared_ptr<const struct Timeline> timeline_;
-  uint64_t playing_ = 0;
+  std::vector<Weak<Node>> targets_;  // one a track
+  std::function<void()> done_;
+  double frame_ = 0, speed_ = 1;
+  bool playing_ = false, loop_ = false;
 };
 
 // A missing or broken file is logged and gives nothing. Parsed files are cached; every load makes its own nodes.

@@ -16,8 +16,9 @@ class Widget : public Node {
   // began inside it; moved; ended when released inside; cancelled when released outside or taken over by a scroll view.
   using TouchEvent = std::function<void(Widget&, Phase, const Touch&)>;
 
-  void onTouch(TouchEvent f);                // one handler; setting it again replaces it
-  void onClick(std::function<void()> f);     // ended inside
+  // One handler each; setting it again replaces it. A widget that gets one becomes touchable.
+  void onTouch(TouchEvent f);
+  void onClick(std::function<void()> f);  // ended inside
   void setTouchable(bool on);
   bool isTouchable() const { return touchable_; }
   void setSwallows(bool on);                 // on to begin with
@@ -30,29 +31,33 @@ class Widget : public Node {
   void release(bool inside = true);
   void click() { press(), release(); }
   bool isPressed() const { return pressed_; }
+  void onExit() override;
 
  protected:
-  virtual void touched(Phase phase, const Touch& touch);  // before the handler
+  virtual void touched(Phase, const Touch&) {}  // before the handler
   virtual void showPressed(bool) {}
+  void adopt(const Touch& touch);  // goes on with a touch that began on another
 
  private:
   void bind();
+  bool begin(const Touch& touch);
+  void finish(Phase phase, const Touch& touch);
   void handle(Phase phase, const Touch& touch);
   TouchEvent event_;
   std::function<void()> click_;
-  bool touchable_ = false, swallows_ = true, enabled_ = true, pressed_ = false;
+  int finger_ = 0;
+  bool touchable_ = false, swallows_ = true, enabled_ = true, pressed_ = false, inside_ = false;
 };
 
 class Button : public Widget {
  public:
   explicit Button(std::string_view normal = "", std::string_view pressed = "", std::string_view disabled = "");
-  void init() override;
   void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
   void setText(std::string_view text, float fontSize = 0);
   void setBright(bool on);                         // the look alone; touch stays
   void setPressedZoom(float difference) { zoom_ = difference; }  // -0.1 draws it at 0.9; the touch area stays
   Sprite& background() { return *background_; }
-  Label& title() { return *title_; }
+  Label& title();
   void setSize(Size s) override;
   void setEnabled(bool on) override;
   void layout() override;
@@ -61,7 +66,7 @@ class Button : public Widget {
   void showPressed(bool pressed) override;
 
  private:
-  void show();
+  void show(bool pressed);
   Node* inner_ = nullptr;  // what the zoom moves: background and title
   Sprite* background_ = nullptr;
   Label* title_ = nullptr;
@@ -72,30 +77,25 @@ class Button : public Widget {
 
 class Text : public Widget {
  public:
-  explicit Text(std::string_view text = "", float fontSize = 24);
-  void init() override;
-  void setText(std::string_view text) { label().setText(text); touchLayout(); }
-  const std::string& text() { return label().text(); }
+  explicit Text(std::string_view text = "", float fontSize = 24, std::string_view font = Label::kFont);
+  void setText(std::string_view text) { label_->setText(text); }
+  const std::string& text() const { return label_->text(); }
   Label& label() { return *label_; }
   void setSize(Size s) override;  // a box to wrap in
   void layout() override;
 
  private:
-  New<Label> made_;
   Label* label_ = nullptr;
 };
 
 class Image : public Widget {
  public:
   explicit Image(std::string_view picture = "");
-  void init() override;
   bool setPicture(std::string_view name);
   Sprite& sprite() { return *sprite_; }
   void setSize(Size s) override;  // keeps it over changes of the picture
-  void layout() override;
 
  private:
-  New<Sprite> made_;
   Sprite* sprite_ = nullptr;
   bool sized_ = false;
 };
@@ -124,29 +124,30 @@ class LoadingBar : public Widget {
   double percent() const { return percent_; }
   void setFromRight(bool on) { fromRight_ = on; }
   void setProgress(float p) override { setPercent(p); }
+  void setSize(Size s) override;  // keeps it over changes of the picture
   void draw(Canvas& canvas) override;  // the picture is cut, not squeezed
 
  private:
   FrameRef picture_;
   double percent_ = 100;
-  bool fromRight_ = false;
+  bool fromRight_ = false, sized_ = false;
 };
 
 class Slider : public Widget {
  public:
   Slider(std::string_view bar, std::string_view fill, std::string_view knob);
-  void init() override;
   void setPercent(double percent);  // sends nothing
   double percent() const { return percent_; }
   void onChange(std::function<void(double)> f) { change_ = std::move(f); }  // from dragging only
   void setProgress(float p) override { setPercent(p); }
-  void layout() override;
+  void setSize(Size s) override;
+  bool hits(Vec2 local) const override;  // the knob reaches beyond the bar
 
  protected:
   void touched(Phase phase, const Touch& touch) override;
 
  private:
-  std::string pictures_[3];
+  void place();
   Sprite* bar_ = nullptr;
   LoadingBar* fill_ = nullptr;
   Sprite* knob_ = nullptr;
@@ -157,16 +158,15 @@ class Slider : public Widget {
 class CheckBox : public Widget {
  public:
   CheckBox(std::string_view off, std::string_view on);
-  void init() override;
   void setSelected(bool on);  // sends nothing
   bool isSelected() const { return selected_; }
   void onChange(std::function<void(bool)> f) { change_ = std::move(f); }  // from touches only
-  void layout() override;
 
  protected:
   void touched(Phase phase, const Touch& touch) override;
 
  private:
+  void show();
   std::string pictures_[2];
   Sprite* picture_ = nullptr;
   bool selected_ = false;

@@ -1,0 +1,158 @@
+#include "engine/widget/field.h"
+
+#include <algorithm>
+
+#include "engine/base/utf8.h"
+#include "engine/draw/canvas.h"
+#include "engine/scene/director.h"
+
+namespace engine {
+namespace {
+constexpr float kInset = 14;  // between the field's edge and its text
+constexpr float kCursorWidth = 2;
+}  // namespace
+
+TextField::TextField(std::string_view placeholder, float fontSize) : placeholder_(placeholder) {
+  setAnchor(0.5f, 0.5f);
+  Node::setSize({300, fontSize * 1.8f});
+  label_ = &add<Label>("", fontSize);
+  label_->setAnchor(0, 0.5f);
+  label_->setPart(true);
+  cursor_ = &add<ColorLayer>(Color{});
+  cursor_->setAnchor(0, 0.5f);
+  cursor_->setAnchorCounts(true);
+  cursor_->setVisible(false);
+  setTouchable(true);
+  show();
+}
+
+void TextField::setText(std::string_view text) {
+  text_ = utf8::valid(text);
+  show();
+}
+
+void TextField::setPlaceholder(std::string_view text, Color color) {
+  placeholder_ = text, placeholderColor_ = color;
+  show();
+}
+
+void TextField::setTextColor(Color color) {
+  textColor_ = color;
+  show();
+}
+
+void TextField::setPassword(bool dots) {
+  password_ = dots;
+  show();
+}
+
+void TextField::setFont(std::string_view font, float size) { label_->setFont(font, size); }
+
+void TextField::setBackground(std::string_view picture) {
+  if (auto found = pictures().find(picture)) background_ = std::move(found);
+}
+
+void TextField::show() {
+  std::string shown = text_;
+  if (password_) {
+    shown.clear();
+    for (size_t i = 0; i < utf8::length(text_); ++i) shown += "●";
+  }
+  const bool empty = text_.empty();
+  label_->setText(empty ? placeholder_ : shown);
+  label_->setColor(empty ? placeholderColor_ : textColor_);
+  cursor_->setColor(textColor_);
+}
+
+// The end of the text stays in view.
+void TextField::layout() {
+  const float text = text_.empty() ? 0 : label_->width(), room = size_.width - 2 * kInset - kCursorWidth;
+  const float left = kInset + (isAttached() ? std::min(0.f, room - text) : 0);
+  label_->setPosition(left, size_.height / 2);
+  cursor_->setSize({kCursorWidth, label_->fontSize() * 1.1f});
+  cursor_->setPosition(left + text + 1, size_.height / 2);
+}
+
+void TextField::draw(Canvas& canvas) {
+  const Rect all{0, 0, size_.width, size_.height};
+  if (background_ && background_->stretches())
+    canvas.nine(*background_, all);
+  else if (background_)
+    canvas.frame(*background_, all);
+}
+
+void TextField::drawTree(Canvas& canvas) {
+  if (!isVisible()) return;
+  const bool fits = label_->width() + 2 * kInset <= width();
+  if (!fits) canvas.pushClip(canvas.toWorld * toParent(), size());
+  Node::drawTree(canvas);
+  if (!fits) canvas.popClip();
+}
+
+// --- the keyboard
+// -----------------------------------------------------------------------------------------------
+
+bool TextField::isAttached() const { return director().typing() == this; }
+
+void TextField::attach() {
+  if (isAttached() || !isEnabled()) return;
+  TextInput input;
+  input.insert = [this](const std::string& text) { insert(text); };
+  input.deleteBack = [this] { deleteBack(); };
+  input.ended = [this] {
+    showCursor(false);
+    show();
+    tell(Event::Detached);
+  };
+  director().takeKeyboard(*this, std::move(input));
+  showCursor(true);
+  show();
+  tell(Event::Attached);
+}
+
+void TextField::detach() {
+  if (isAttached()) director().returnKeyboard();
+}
+
+void TextField::onExit() {
+  Widget::onExit();
+  detach();
+}
+
+void TextField::showCursor(bool on) {
+  cursor_->stopActions();
+  cursor_->setVisible(on);
+  if (on) cursor_->run(forever(sequence(engine::show(), delay(0.5), hide(), delay(0.5))));
+}
+
+void TextField::tell(Event event) {
+  if (const auto f = event_) f(event);
+}
+
+void TextField::insert(std::string_view text) {
+  std::string taken;
+  size_t count = utf8::length(text_);
+  for (const char32_t c : utf8::decode(utf8::valid(text))) {
+    if (c < 0x20 || (c >= 0x7f && c < 0xa0) || c == 0x2028 || c == 0x2029) continue;
+    if (most_ && count >= most_) break;
+    taken += utf8::encode(c);
+    ++count;
+  }
+  if (taken.empty()) return;
+  text_ += taken;
+  show();
+  tell(Event::Inserted);
+}
+
+void TextField::deleteBack() {
+  if (text_.empty()) return;
+  text_ = utf8::part(text_, 0, utf8::length(text_) - 1);
+  show();
+  tell(Event::Deleted);
+}
+
+void TextField::touched(Phase phase, const Touch&) {
+  if (phase == Phase::Ended) attach();
+}
+
+}  // namespace engine
