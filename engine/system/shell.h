@@ -1,5 +1,5 @@
-// What a phone's system and its channels do for the game. The desktop version pretends or does nothing, and says so in
-// its name. Answers come later, between frames, never inside the asking call.
+// What a phone's system and its channels do for the game. The desktop version pretends or does nothing, and
+// says so in its name. Answers come later, between frames, never inside the asking call.
 #pragma once
 #include <functional>
 #include <memory>
@@ -17,19 +17,23 @@ class Shell {
   // Identity
   virtual std::string appVersion() { return "1.0.0"; }
   virtual std::string channel() { return "desktop"; }
-  virtual std::string deviceId() { return ""; }   // made once and stored
+  virtual std::string deviceId() { return ""; }  // made once and stored
   virtual std::string deviceName() { return "Linux"; }
   virtual std::string systemVersion() { return ""; }
   virtual int memoryMegabytes() { return 0; }
 
   // Title, text, one or two buttons; answers the button's number from 1.
-  virtual void alert(const std::string& /*title*/, const std::string& /*text*/, std::vector<std::string> /*buttons*/,
-                     std::function<void(int)> /*answer*/) {}
-  virtual void toast(const std::string& /*text*/) {}
+  virtual void alert(const std::string& /*title*/, const std::string& /*text*/,
+                     std::vector<std::string> /*buttons*/, std::function<void(int)> /*answer*/) {}
+  virtual void toast(const std::string& text) {
+    if (onToast) onToast(text);
+  }
+  std::function<void(const std::string& text)> onToast;  // the game shows it in its own way
   virtual bool openAddress(const std::string& /*address*/) { return false; }  // http and https only
   virtual void copy(const std::string& /*text*/) {}
   virtual void share(const std::string& /*text*/, std::function<void(bool)> /*done*/) {}
 
+  // Begin; then success, failure, or neither when the desk was closed; then End.
   enum class Payment { Begin, Success, Fail, End };
   virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*price*/,
                    const std::string& /*text*/) {}
@@ -38,7 +42,9 @@ class Shell {
   virtual void login(int /*platform*/, std::function<void(const std::string& id)> answer) { answer(""); }
   virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }
   virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
-  virtual bool isAvailable(const std::string& /*service*/) { return false; }  // adverts, gallery, store page …
+  virtual bool isAvailable(const std::string& /*service*/) {
+    return false;
+  }  // adverts, gallery, store page …
 
   struct Match {
     std::string name;
@@ -48,7 +54,11 @@ class Shell {
   virtual void addStroke(const std::string& /*name*/, std::vector<Vec2> /*points*/) {}
 };
 
-Shell& shell();
+Shell& shell();  // one that does nothing until another is set
 void setShell(std::unique_ptr<Shell> shell);
+
+// A computer's: alerts are drawn in the game, addresses open in the system's browser, strokes are matched
+// here. Payment is pretended by DesktopPayDesk, which asks how it went.
+std::unique_ptr<Shell> desktopShell();
 
 }  // namespace engine

@@ -62,12 +62,20 @@ void Button::layout() {
   inner_->setPosition(size_.width / 2, size_.height / 2);
 }
 
+// Where no picture was given for a state, the sheet may have one: "btn-red.png" and "btn-red-pressed.png".
 void Button::show(bool pressed) {
-  const std::string& wanted = !bright_ ? disabled_ : pressed ? pressedPicture_ : normal_;
-  const std::string& picture = wanted.empty() ? normal_ : wanted;
-  if (!picture.empty()) background_->setPicture(picture);
+  std::string picture = !bright_ ? disabled_ : pressed ? pressedPicture_ : normal_;
+  if (picture.empty() && normal_.ends_with(".png")) {
+    picture = normal_.substr(0, normal_.size() - 4) + (bright_ ? "-pressed.png" : "-disabled.png");
+    if (!pictures().frame(picture)) picture.clear();
+  }
+  const bool own = !picture.empty();
+  if (own || !normal_.empty()) background_->setPicture(own ? picture : normal_);
   if (sized_) background_->setSize(size_);
-  if (title_) title_->setY(&picture == &pressedPicture_ ? -kPressedDrop : 0);
+  if (title_) title_->setY(pressed && bright_ && own ? -kPressedDrop : 0);
+  Effect grey;
+  if (!bright_ && !own) grey.kind = Effect::Kind::Grey;
+  inner_->setEffect(grey);
 }
 
 void Button::showPressed(bool pressed) {
