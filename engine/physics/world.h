@@ -1,7 +1,9 @@
-// Who touches whom, and what keeps fighters on the ground. Everything in pixels; speeds in metres a second (32 px).
+// Who touches whom, and what keeps fighters on the ground. Everything in pixels; speeds in metres a second
+// (32 px).
 //
-// Begin and end of contacts are queued during the step and delivered right after it: handlers may do anything. Pre-solve
-// comes inside the step; it only reads, sets fields and answers, and puts everything else off with afterStep().
+// Begin and end of contacts are queued during the step and delivered right after it: handlers may do
+// anything. Pre-solve comes inside the step; it only reads, sets fields and answers, and puts everything else
+// off with afterStep().
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -17,21 +19,21 @@ class Body;
 
 struct Contact {
   int myTag = 0, otherTag = 0;  // of the fixtures
-  Vec2 point, normal;           // normal from A to B; zero for sensors
+  Vec2 point, normal;           // the normal points to the other; zero for sensors
   bool sensor = false;
-  bool enabled = true;          // pre-solve: false lets them pass for this step
+  bool enabled = true;  // pre-solve: false lets them pass for this step
 };
 
 // What a physical object hears.
 struct ContactHandler {
-  std::function<void(Contact&, Body* other)> begin, end;  // other: none when it has gone
-  std::function<void(Contact&, Body* other)> preSolve;    // solid pairs only, each step
+  std::function<void(Contact&, Body*other)> begin, end;  // other: none when it has gone
+  std::function<void(Contact&, Body* other)> preSolve;   // solid pairs only, each step
 };
 
 struct FixtureOptions {
   bool sensor = false;
   std::optional<float> friction;
-  int group = 0;             // equal and positive: always meet; negative: never
+  int group = 0;  // equal and positive: always meet; negative: never
   uint16_t category = 1, mask = 0xFFFF;
   std::optional<bool> dynamic;
   bool bullet = false;
@@ -39,8 +41,9 @@ struct FixtureOptions {
   int tag = 0;
 };
 
-// A handle that is safe to keep: after the end of its body it answers "gone" and does nothing.
-class Body {
+// A handle that is safe to keep: after the end of its body it answers "gone" and does nothing. The world
+// keeps a body until it is destroyed, whoever else holds the handle.
+class Body : public std::enable_shared_from_this<Body> {
  public:
   ~Body();
   bool exists() const;
@@ -62,13 +65,14 @@ class Body {
   void setNode(Node* node);  // the body ends when the node leaves the tree
   int tag = 0;
   void* user = nullptr;
-  // What the node's frame does: nothing, follow the body (place only), or lead it.
+  // As the world steps, the node is put where the body is (place only), or the body where the node is.
   enum class Follow { No, NodeFollowsBody, BodyFollowsNode };
   Follow follow = Follow::No;
 
  private:
   friend class World;
-  struct Impl;
+  friend class DebugShapes;
+  struct Impl;  // impl.h
   std::unique_ptr<Impl> impl_;
   explicit Body(std::unique_ptr<Impl> impl);
 };
@@ -78,14 +82,16 @@ class World {
  public:
   World();
   ~World();
-  // Edges, grounds and polygons are static; circles and role bodies dynamic; boxes given by centre and half sizes static.
+  // Edges, grounds and polygons are static; circles and role bodies dynamic; boxes given by centre and half
+  // sizes static.
   BodyRef edge(Vec2 from, Vec2 to, const FixtureOptions& o = {});
   BodyRef ground(const std::vector<Vec2>& points, const FixtureOptions& o = {});  // n points give n - 1 edges
   BodyRef polygon(const std::vector<Vec2>& corners, const FixtureOptions& o = {});
   BodyRef circle(Vec2 center, float radius, const FixtureOptions& o = {});
-  BodyRef box(Vec2 at, Size size, const FixtureOptions& o = {});           // dynamic unless told otherwise
-  BodyRef centredBox(Vec2 center, Size half, const FixtureOptions& o = {});  // static unless told otherwise
-  BodyRef role(Vec2 at, Size size, const FixtureOptions& o = {});          // dynamic, never sleeps
+  BodyRef box(Vec2 at, Size size, const FixtureOptions& o = {});  // dynamic unless told otherwise
+  // The box's centre from the body's place; static unless told otherwise.
+  BodyRef centredBox(Vec2 center, Size half, const FixtureOptions& o = {}, Vec2 at = {});
+  BodyRef role(Vec2 at, Size size, const FixtureOptions& o = {});            // dynamic, stands on its place
   bool addBox(Body& body, Vec2 center, Size half, const FixtureOptions& o);  // a further fixture
 
   void step(double seconds, int velocityIterations = 3, int positionIterations = 6);
@@ -93,12 +99,12 @@ class World {
   void clear();                             // all bodies; handles that are still held are harmless
   void setGravity(Vec2 metres);
   int bodies() const;
-  uint64_t hash() const;                    // of every place and speed: the same run, the same number
+  uint64_t hash() const;  // of every place and speed: the same run, the same number
 
  private:
   friend class Body;
   friend class DebugShapes;
-  struct Impl;
+  struct Impl;  // impl.h
   std::unique_ptr<Impl> impl_;
 };
 World& world();
