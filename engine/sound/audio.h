@@ -21,7 +21,7 @@ class Audio {
   void resume(Id id);
   void stop(Id id);
   bool isPlaying(Id id) const;
-  double length(Id id) const;    // below 0: unknown
+  double length(Id id) const;  // below 0: unknown
   double position(Id id) const;
   void setPosition(Id id, double seconds);
   void onEnd(Id id, Owner owner, std::function<void()> f);  // natural end only, on the game's thread
