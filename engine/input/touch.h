@@ -1,5 +1,6 @@
-// Fingers and keys. Each finger is a touch of its own; the left mouse button is one. Points are in the 1280 x 720
-// picture. Who gets a touch is decided when it begins, from the node drawn topmost downwards, and does not change.
+// Fingers and keys. Each finger is a touch of its own; the left mouse button is one. Points are in the 1280 x
+// 720 picture. Who gets a touch is decided when it begins, from the node drawn topmost downwards, and does
+// not change.
 #pragma once
 #include <functional>
 #include <string>
@@ -16,25 +17,26 @@ struct Touch {
 enum class Phase { Began, Moved, Ended, Cancelled };
 
 struct TouchHandler {
-  // Answers whether it claims the touch; only claimers get the rest. Without it every touch inside is claimed.
-  std::function<bool(const Touch&)> began;
-  std::function<void(const Touch&)> moved, ended;
-  std::function<void(const Touch&)> cancelled;  // without it: as ended, so that no control sticks
-  bool swallows = true;                         // a claimed touch goes to nobody below; read at each begin anew
+  // Answers whether it claims the touch; only claimers get the rest. Without it every touch inside is
+  // claimed.
+  std::function<bool(const Touch&)> began = {};
+  std::function<void(const Touch&)> moved = {}, ended = {};
+  std::function<void(const Touch&)> cancelled = {};  // without it: as ended, so that no control sticks
+  bool swallows = true;  // a claimed touch goes to nobody below; read at each begin anew
   bool enabled = true;
-  bool anywhere = false;                        // asked for touches outside the node's size too
+  bool anywhere = false;  // asked for touches outside the node's size too
 };
 
-// Each key once pressed and once released, however long it is held. Names as in a play: "a", "space", "escape",
-// "left", "return". Escape is the back key and acts on release.
+// Each key once pressed and once released, however long it is held. Names as in a play: "a", "space",
+// "escape", "left", "return". Escape is the back key and acts on release.
 struct KeyHandler {
-  std::function<void(const std::string& key)> pressed, released;
+  std::function<void(const std::string&key)> pressed = {}, released = {};
 };
 
 // What a field does with the keyboard while it has it.
 struct TextInput {
-  std::function<void(const std::string& text)> insert;
-  std::function<void()> deleteBack, ended;
+  std::function<void(const std::string& text)> insert = {};
+  std::function<void()> deleteBack = {}, ended = {};
 };
 
 }  // namespace engine

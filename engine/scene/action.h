@@ -3,9 +3,9 @@
 //   node.run(sequence(fadeIn(0.3), delay(1), call([] { … })));
 //   node.run(ease(Ease::BackOut, scaleTo(0.25, 1)));
 //
-// An action describes; it can be run any number of times, on any node. It starts in the frame after run(), reads its
-// starting values then, hands left-over time to the next step, and sets its end value exactly. Relative actions add
-// only their own share, so that several of them on one node sum up.
+// An action describes; it can be run any number of times, on any node. It starts in the frame after run(),
+// reads its starting values then, hands left-over time to the next step, and sets its end value exactly.
+// Relative actions add only their own share, so that several of them on one node sum up.
 #pragma once
 #include <functional>
 #include <initializer_list>
@@ -49,7 +49,8 @@ Action blink(double seconds, int times);
 Action progress(double seconds, float from, float to);  // on a bar or a radial picture, 0 to 100
 Action delay(double seconds);
 Action shake(double seconds, float strengthX, float strengthY);  // puts the node back exactly
-Action tween(double seconds, std::function<void(Node&, float)> step);  // 0 to 1, for whatever has no action of its own
+Action tween(double seconds,
+             std::function<void(Node&, float)> step);  // 0 to 1, for whatever has no action of its own
 
 // A picture sequence on a sprite: frames by sheet name, seconds each. Missing frames are left out.
 struct Frames {
@@ -91,7 +92,7 @@ float eased(Ease kind, float t, double rate = 2);
 class Running {
  public:
   bool isRunning() const;
-  void stop();  // no later step runs; a shake is taken back
+  void stop() const;  // no later step runs; a shake is taken back
 
  private:
   friend class ActionList;

@@ -1,8 +1,9 @@
 // Scenes and the order of a frame.
 //
-// One logic frame, always in this order: answers from outside; touches and keys; actions and delayed calls; per-frame
-// callbacks (the scene's first); timers; skeletons, timelines and particles, then their callbacks; scene change, freeing,
-// flushing of stores. Every frame passes exactly interval x time scale, never a measured time.
+// One logic frame, always in this order: answers from outside; touches and keys; actions and delayed calls;
+// per-frame callbacks (the scene's first); timers; skeletons, timelines and particles, then their callbacks;
+// scene change, freeing, flushing of stores. Every frame passes exactly interval x time scale, never a
+// measured time.
 #pragma once
 #include <functional>
 #include <map>
@@ -18,7 +19,7 @@ namespace engine {
 
 class Scene : public Layer {
  public:
-  virtual void onBack() {}        // the back key was released
+  virtual void onBack() {}  // the back key was released
   virtual void onBackground() {}
   virtual void onForeground() {}
 };
@@ -28,14 +29,14 @@ class Director {
   Director();
   ~Director();
 
-  // The change happens at the end of the frame; the caller's remaining code runs on living objects. A fade goes through
-  // black. A second request in the same frame or during a transition is refused and logged.
+  // The change happens at the end of the frame; the caller's remaining code runs on living objects. A fade
+  // goes through black. A second request in the same frame or during a transition is refused and logged.
   void replace(New<Scene> scene, double fade = 0);
   // Plays the node's animation over the change: the target is shown at half of it, 4 s at the latest.
   void replace(New<Scene> scene, New<Node> cover, double coverSeconds);
   Scene* running() const;  // during a transition the new one already
   bool isChanging() const;
-  void end();              // orderly end of loop and process
+  void end();  // orderly end of loop and process
   bool hasEnded() const;
   std::function<void()> onEnd;  // before stores are flushed
 
@@ -43,7 +44,7 @@ class Director {
   void setInterval(double seconds);  // 0.05 s to begin with
   uint64_t frames() const;
 
-  void frame();             // one logic frame
+  void frame();  // one logic frame
   void draw(Canvas& canvas);
   // Worker threads and the system put their answers here; the next frame delivers them. Safe from any thread.
   void post(std::function<void()> f);
@@ -51,7 +52,8 @@ class Director {
   void guarded(const std::function<void()>& f);
   std::function<void(const std::string& text)> onError;  // crash reporter
 
-  // Skeletons and the like move on together after the timers: first every step, then every deliver, for their callbacks.
+  // Skeletons and the like move on together after the timers: first every step, then every deliver, for their
+  // callbacks.
   void addStage(std::function<void(double)> step, std::function<void()> deliver);
   // Called in this frame once everything has moved; dropped when the owner is gone by then.
   void afterMotion(Owner owner, std::function<void()> f);
@@ -62,23 +64,26 @@ class Director {
   void type(std::string_view text);  // typed text, for the field that has the keyboard
   void cancelInput();                // focus lost
 
-  // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away again.
+  // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away
+  // again.
   void takeKeyboard(Node& field, TextInput input);
   void returnKeyboard();
   Node* typing() const;
   void background(bool entered);
 
   int nodes() const;  // alive, for statistics and leak tests
-  struct State;
-  State& state() { return *state_; }
+  void clear();       // no scene, nothing waiting: at the end, and between tests
 
  private:
+  struct State;
+  void change();
   std::unique_ptr<State> state_;
 };
 
 Director& director();
 
-// Scenes, layers and dialogs by name, so that a room can open what it doesn't know. An unknown name gives nothing.
+// Scenes, layers and dialogs by name, so that a room can open what it doesn't know. An unknown name gives
+// nothing.
 class Registry {
  public:
   using Maker = std::function<New<Node>(const Value& arguments)>;

@@ -1,9 +1,10 @@
-// Named messages between parts that do not know each other. Delivery is at once. A listener added while an event is
-// delivered does not get that event; one that was removed before its turn is skipped.
+// Named messages between parts that do not know each other. Delivery is at once. A listener added while an
+// event is delivered does not get that event; one that was removed before its turn is skipped.
 #pragma once
 #include <any>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -30,11 +31,17 @@ using Listener = std::function<void(const Event&)>;
 class Dispatcher {
  public:
   using Handle = uint64_t;
+  Dispatcher() = default;
+  Dispatcher(const Dispatcher&) = delete;
+  Dispatcher& operator=(const Dispatcher&) = delete;
+  ~Dispatcher() { removeAll(); }
   Handle add(std::string_view name, Listener f, Owner owner = kForever);
   void remove(Handle handle);
   void removeAll();
   void send(Event event);
-  void send(std::string_view name, std::any data = {}) { send(Event{std::string(name), std::move(data), nullptr}); }
+  void send(std::string_view name, std::any data = {}) {
+    send(Event{std::string(name), std::move(data), nullptr});
+  }
 
  private:
   struct Entry {
@@ -48,6 +55,8 @@ class Dispatcher {
   Handle last_ = 0;
 };
 
+class Node;
+
 // The game's custom events: exact names; Node::listen binds one to a node.
 class EventBus {
  public:
@@ -58,8 +67,17 @@ class EventBus {
 
  private:
   friend class Node;
-  struct Entry;
-  std::vector<std::shared_ptr<Entry>> entries_;
+  struct Entry {
+    Handle handle;
+    Owner owner;
+    Node* node;  // heard only while it is in the running scene
+    Listener f;
+    bool removed = false;
+  };
+  using List = std::vector<std::shared_ptr<Entry>>;
+  Handle listenNode(std::string_view name, Node& node, Listener f);
+  Handle add(std::string_view name, Owner owner, Node* node, Listener f);
+  std::map<std::string, List, std::less<>> lists_;
   Handle last_ = 0;
 };
 EventBus& events();

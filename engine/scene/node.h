@@ -1,8 +1,8 @@
 // Everything seen is a node in one tree under the running scene.
 //
-// The parent owns its children; everyone else keeps a Weak<T> and asks before use. Removing works at once (exit hooks
-// run, actions, timers, listeners and bodies end, for all descendants), freeing waits for the end of the frame: a node
-// may remove itself, its parent or the whole scene in its own callback.
+// The parent owns its children; everyone else keeps a Weak<T> and asks before use. Removing works at once
+// (exit hooks run, actions, timers, listeners and bodies end, for all descendants), freeing waits for the end
+// of the frame: a node may remove itself, its parent or the whole scene in its own callback.
 #pragma once
 #include <any>
 #include <functional>
@@ -42,7 +42,8 @@ class Node : public Watched {
   }
   virtual void init() {}
 
-  // --- the tree -----------------------------------------------------------------------------------------------
+  // --- the tree
+  // -----------------------------------------------------------------------------------------------
   template <class T, class... A>
   T& add(A&&... arguments) {  // makes a child
     return addChild(make<T>(std::forward<A>(arguments)...));
@@ -65,22 +66,27 @@ class Node : public Watched {
   void moveTo(Node& newParent);     // keeps actions, timers, listeners, bodies and local position; no hooks
 
   Node* parent() const { return parent_; }
-  const std::vector<Node*>& children() const { return children_; }  // in drawing order of equal z: that of adding
+  const std::vector<Node*>& children() const {
+    return children_;
+  }                                             // in drawing order of equal z: that of adding
   std::vector<Weak<Node>> childrenNow() const;  // for walks whose body adds or removes
   Node* child(std::string_view name) const;     // direct children only; none without a complaint
   Node* child(int tag) const;
-  Node* find(std::string_view path) const;      // "root/panel/btn_ok"
+  Node* find(std::string_view path) const;  // "root/panel/btn_ok"
   template <class T>
   T* find(std::string_view path) const {
     return dynamic_cast<T*>(find(path));
   }
   void walk(const std::function<void(Node&)>& f);  // this node, then those below, each before its children
 
-  // --- place and look -----------------------------------------------------------------------------------------
+  // --- place and look
+  // -----------------------------------------------------------------------------------------
   Vec2 position() const { return position_; }
   float x() const { return position_.x; }
   float y() const { return position_.y; }
-  void setPosition(Vec2 p) { if (!(p == position_)) position_ = p, touchTransform(); }
+  void setPosition(Vec2 p) {
+    if (!(p == position_)) position_ = p, touchTransform();
+  }
   void setPosition(float x, float y) { setPosition({x, y}); }
   void setX(float x) { setPosition({x, position_.y}); }
   void setY(float y) { setPosition({position_.x, y}); }
@@ -94,15 +100,20 @@ class Node : public Watched {
   void setRotation(float degrees) { rotation_ = degrees, touchTransform(); }
   Vec2 anchor() const { return anchor_; }  // fractions of the size
   void setAnchor(float x, float y) { anchor_ = {x, y}, touchTransform(); }
-  // Off: the position names the lower left corner, scale and turn still go round the anchor (full-screen layers).
+  // Off: the position names the lower left corner, scale and turn still go round the anchor (full-screen
+  // layers).
   void setAnchorCounts(bool counts) { anchorCounts_ = counts, touchTransform(); }
-  Size size() const { measure(); return size_; }
+  Size size() const {
+    measure();
+    return size_;
+  }
   float width() const { return size().width; }
   float height() const { return size().height; }
   virtual void setSize(Size s) { size_ = s, touchTransform(); }
 
   int z() const { return z_; }
-  void setZ(double z);  // fractions are floored; equal values: added later lies in front; below 0: behind own picture
+  void setZ(double z);  // fractions are floored; equal values: added later lies in front; below 0: behind own
+                        // picture
   bool isVisible() const { return visible_; }
   void setVisible(bool v) { visible_ = v; }
   bool isSeen() const;  // in the running scene, visible with all ancestors
@@ -130,7 +141,8 @@ class Node : public Watched {
   Blend blend() const { return blend_; }
   void setBlend(Blend b) { blend_ = b; }
 
-  // --- conversions, by current values -------------------------------------------------------------------------
+  // --- conversions, by current values
+  // -------------------------------------------------------------------------
   const Affine& toParent() const;
   Affine toWorld() const;
   Vec2 toWorld(Vec2 local) const { return toWorld().apply(local); }
@@ -138,8 +150,10 @@ class Node : public Watched {
   Rect box() const;       // in the parent's space
   Rect worldBox() const;  // in the picture
 
-  // --- what happens later -------------------------------------------------------------------------------------
-  // All of it waits until the node is in the running scene, stands still while the node is paused, and ends with it.
+  // --- what happens later
+  // ------------------------------------------------------------------------------------- All of it waits
+  // until the node is in the running scene, stands still while the node is paused, and ends with it. Delayed
+  // calls are actions: stopActions() ends them too.
   Running run(Action action, int tag = -1);
   void stopActions();
   void stopActions(int tag);
@@ -148,7 +162,7 @@ class Node : public Watched {
   Timer every(double seconds, std::function<void()> f);
   void onFrame(std::function<void(double)> f);  // one a node; setting it again replaces it, nullptr stops it
 
-  void pause();   // this node alone: not those below, not its touches, body or sounds
+  void pause();  // this node alone: not those below, not its touches, body or sounds
   void resume();
   void pauseBelow(const Node* except = nullptr);  // with the whole subtree, one branch left out
   void resumeBelow(const Node* except = nullptr);
@@ -161,32 +175,35 @@ class Node : public Watched {
   TouchHandler* touch() { return touch_.get(); }
   bool isRunningScene() const { return running_; }  // is in the running scene
 
-  // --- for kinds of nodes -------------------------------------------------------------------------------------
-  virtual void onEnter() {}                // children have entered already
-  virtual void onTransitionFinished() {}   // after enter; at once when no transition runs
-  virtual void onExit() {}                 // before the children's
-  virtual void update(double) {}           // each frame, after setUpdates(true)
+  // --- for kinds of nodes
+  // -------------------------------------------------------------------------------------
+  virtual void onEnter() {}               // children have entered already
+  virtual void onTransitionFinished() {}  // after enter; at once when no transition runs
+  virtual void onExit() {}                // before the children's
+  virtual void update(double) {}          // each frame, after setUpdates(true)
   void setUpdates(bool on);
-  virtual void motion(double) {}           // each frame after timers, after setMoves(true): timelines, particles
-  void setMoves(bool on);                  // what motion() has to tell goes through Director::afterMotion
-  // Once, when this node leaves the running scene or is removed, after its exit hook: bodies and the like end here.
+  virtual void motion(double) {}  // each frame after timers, after setMoves(true): timelines, particles
+  void setMoves(bool on);         // what motion() has to tell goes through Director::afterMotion
+  // Once, when this node leaves the running scene or is removed, after its exit hook: bodies and the like end
+  // here.
   void atExit(std::function<void()> f);
-  virtual void draw(Canvas&) {}            // own picture
+  virtual void draw(Canvas&) {}  // own picture
   // This node with all below. On entry the canvas has what the parent hands down: the node's own place is
   // canvas.toWorld * toParent(). Clipping nodes override it and call it between push and pop.
   virtual void drawTree(Canvas&);
-  virtual bool hits(Vec2 local) const;     // within the size
-  virtual bool clips() const { return false; }  // true: what lies below is cut to this node's size, touches too
-  // Asked of the node that claimed a touch and of those above it, nearest first, when the touch begins and at each move
-  // until one answers true. That one takes it over: who had it is cancelled (or, at the beginning, not asked), and its own
-  // touch handler gets the rest.
+  virtual bool hits(Vec2 local) const;  // within the size
+  // True: what lies below is cut to this node's size, touches too.
+  virtual bool clips() const { return false; }
+  // Asked of the node that claimed a touch and of those above it, nearest first, when the touch begins and at
+  // each move until one answers true. That one takes it over: who had it is cancelled (or, at the beginning,
+  // not asked), and its own touch handler gets the rest.
   virtual bool takesTouch(const Touch&) { return false; }
-  virtual void layout() {}                 // called before sizes are read or drawn, after touchLayout()
+  virtual void layout() {}  // called before sizes are read or drawn, after touchLayout()
   void touchLayout() {
     layoutStale_ = true;
     if (part_ && parent_) parent_->touchLayout();
   }
-  virtual void setProgress(float) {}       // what the progress action moves
+  virtual void setProgress(float) {}  // what the progress action moves
 
  protected:
   void touchTransform() { transformStale_ = true; }
@@ -199,12 +216,20 @@ class Node : public Watched {
   friend class Director;
   friend class ActionList;
   friend class TimerList;
+  friend class EventBus;
+  friend class Input;
+  friend struct Loop;
   void attach(New<Node> child);
+  void link(Node& child);
+  void unlink();
+  void leave();  // removal without the override
+  void bury();
   void measureNow();
   void enterTree();
   void finishTransition();
   void exitTree();
-  void sortChildren();
+  void runExits();
+  const std::vector<Node*>& drawingOrder();
 
   // Touched each frame by drawing: kept together.
   Vec2 position_, anchor_;
@@ -215,19 +240,27 @@ class Node : public Watched {
   Blend blend_ = Blend::Normal;
   bool visible_ = true, cascade_ = false, part_ = false, anchorCounts_ = true;
   mutable bool transformStale_ = true;
-  bool layoutStale_ = false, orderStale_ = false, running_ = false, paused_ = false, finished_ = false;
-  int z_ = 0, tag_ = -1;
-  uint32_t arrival_ = 0;
-  Node* parent_ = nullptr;
-  std::vector<Node*> children_;
+  bool layoutStale_ = false, orderStale_ = false, mixedOrder_ = false;
+  std::vector<Node*> children_;  // in the order of adding
   std::unique_ptr<Effect> effect_;
+
+  bool running_ = false, entering_ = false, finished_ = false, paused_ = false;
+  bool gone_ = false;   // removed; its memory goes at the end of the frame
+  bool later_ = false;  // the loop's lists may know it
+  bool shaken_ = false;
+  uint32_t wakes_ = UINT32_MAX;  // the frame from which on what it started goes on
+  int z_ = 0, tag_ = -1;
+  Node* parent_ = nullptr;
   std::unique_ptr<TouchHandler> touch_;
   std::unique_ptr<KeyHandler> keys_;
+  std::vector<Node*> drawn_;  // by z, where that differs from the order of adding
+  std::vector<std::function<void()>> exits_;
   std::string name_;
   std::any userData_;
 };
 
-// A full-screen node: the screen's size, scales and turns about its centre, its position names the lower left corner.
+// A full-screen node: the screen's size, scales and turns about its centre, its position names the lower left
+// corner.
 class Layer : public Node {
  public:
   Layer() {

@@ -1,5 +1,6 @@
-// Calls that come later or again and again. Those of a node are made by Node::after and Node::every; these outlive
-// scenes. All follow the global time scale. Intervals are never lost to rounding: three seconds are three ticks.
+// Calls that come later or again and again. Those of a node are made by Node::after and Node::every; these
+// outlive scenes. All follow the global time scale. Intervals are never lost to rounding: three seconds are
+// three ticks.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -13,10 +14,11 @@ namespace engine {
 class Timer {  // safe to keep for ever
  public:
   bool isRunning() const;
-  void stop();
+  void stop() const;
 
  private:
   friend class TimerList;
+  friend class ActionList;
   uint64_t id_ = 0;
 };
 
@@ -24,8 +26,9 @@ class Timer {  // safe to keep for ever
 Timer schedule(Owner owner, double every, std::function<void(double)> f);
 Timer scheduleOnce(Owner owner, double after, std::function<void()> f);
 
-// Named countdowns, one tick a second, over all scenes. Starting a name that runs does nothing. Listeners are told the
-// seconds that remain, every interval, and 0 once at the end; then countdown and listeners are dropped.
+// Named countdowns, one tick a second, over all scenes. Starting a name that runs does nothing. Listeners are
+// told the seconds that remain, every interval, and 0 once at the end; then countdown and listeners are
+// dropped.
 class FrameworkTimer {
  public:
   void start(std::string_view name, double seconds, double interval = 30);

@@ -1,0 +1,235 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+
+#include "engine/scene/director.h"
+#include "engine/scene/loop.h"
+
+namespace engine {
+namespace {
+
+template <class F>
+void safely(F f) {
+  try {
+    f();
+  } catch (...) {
+    loop().report();
+  }
+}
+
+}  // namespace
+
+void Input::touch(Phase phase, int finger, Vec2 point) {
+  reports_.push_back({Report::Kind::Touch, phase, finger, point, "", false});
+}
+void Input::key(const std::string& name, bool down) {
+  reports_.push_back({Report::Kind::Key, {}, 0, {}, name, down});
+}
+void Input::type(std::string_view text) {
+  reports_.push_back({Report::Kind::Text, {}, 0, {}, std::string(text), false});
+}
+void Input::cancel() { reports_.push_back({Report::Kind::Cancel, {}, 0, {}, "", false}); }
+
+void Input::process(const std::function<Scene*()>& scene) {
+  const auto all = std::move(reports_);
+  reports_.clear();
+  for (const Report& r : all) deliver(r, scene());
+}
+
+void Input::deliver(const Report& r, Scene* scene) {
+  if (r.kind == Report::Kind::Cancel) return cancelNow(scene);
+  if (!scene) return;
+  if (r.kind == Report::Kind::Key) return keyNow(r.text, r.down, scene);
+  if (r.kind == Report::Kind::Text) {
+    const auto insert = typed_.insert;
+    if (field_ && insert) safely([&] { insert(r.text); });
+    return;
+  }
+  const auto at =
+      std::find_if(held_.begin(), held_.end(), [&](const Held& h) { return h.touch.finger == r.finger; });
+  if (r.phase == Phase::Began) {
+    if (at != held_.end()) {  // its end was lost
+      Held lost = std::move(*at);
+      held_.erase(at);
+      finish(std::move(lost), Phase::Cancelled);
+    }
+    return began({r.finger, r.point, r.point, r.point}, scene);
+  }
+  if (at == held_.end()) return;
+  at->touch.previous = at->touch.point;
+  at->touch.point = r.point;
+  if (r.phase == Phase::Moved) return moved(*at);
+  Held ended = std::move(*at);
+  held_.erase(at);
+  finish(std::move(ended), r.phase);
+}
+
+// The topmost first: the drawing order backwards.
+void Input::collect(Node& node, const Affine& above, Vec2 point, std::vector<Node*>& found) {
+  if (!node.visible_) return;
+  const Affine toWorld = above * node.toParent();
+  if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) return;  // scaled to nothing
+  const bool asked = node.touch_ && node.touch_->enabled;
+  bool below = !node.children_.empty();
+  Vec2 local;
+  if (asked || (below && node.clips())) local = toWorld.inverse().apply(point);
+  if (below && node.clips()) {
+    const Size s = node.size();
+    below = local.x >= 0 && local.y >= 0 && local.x <= s.width && local.y <= s.height;
+  }
+  const std::vector<Node*>& children = node.drawingOrder();
+  size_t i = children.size();
+  if (below)
+    for (; i > 0 && children[i - 1]->z_ >= 0; --i) collect(*children[i - 1], toWorld, point, found);
+  if (asked && (node.touch_->anywhere || node.hits(local))) found.push_back(&node);
+  if (below)
+    for (; i > 0; --i) collect(*children[i - 1], toWorld, point, found);
+}
+
+void Input::tell(Node& node, Phase phase, const Touch& touch) {
+  const TouchHandler* h = node.touch();
+  if (!h) return;
+  // A copy: the handler may be replaced while it runs.
+  const std::function<void(const Touch&)> f = phase == Phase::Moved                       ? h->moved
+                                              : phase == Phase::Cancelled && h->cancelled ? h->cancelled
+                                                                                          : h->ended;
+  if (f) safely([&] { f(touch); });
+}
+
+bool Input::asks(Node& node, const Touch& touch) {
+  const TouchHandler* h = node.touch();
+  if (!h || !h->enabled) return false;
+  const auto began = h->began;
+  bool claimed = true;
+  if (began) {
+    claimed = false;
+    safely([&] { claimed = began(touch); });
+  }
+  return claimed;
+}
+
+void Input::began(const Touch& touch, Scene* scene) {
+  if (field_) {  // a tap elsewhere ends typing
+    const Affine t = field_->toWorld();
+    if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
+  }
+  std::vector<Node*> hit;
+  collect(*scene, {}, touch.point, hit);
+  const std::vector<Weak<Node>> found(hit.begin(), hit.end());
+  Held held{touch, {}, false};
+  std::vector<Node*> asked;
+  for (const Weak<Node>& node : found) {
+    if (!node || !node->running_) continue;
+    Node* taker = node.get();
+    for (Node* n = taker; n && !held.taken; n = n->parent_)
+      if (n->takesTouch(touch)) held.taken = true, taker = n;
+    if (std::find(asked.begin(), asked.end(), taker) != asked.end()) continue;
+    asked.push_back(taker);
+    if (!asks(*taker, touch)) continue;
+    const bool swallows = taker->touch() && taker->touch()->swallows;
+    if (taker->running_) held.claimers.emplace_back(taker);
+    if (swallows || held.taken) break;
+  }
+  if (!held.claimers.empty()) held_.push_back(std::move(held));
+}
+
+void Input::moved(Held& held) {
+  const Touch touch = held.touch;
+  std::vector<Weak<Node>> cancelled;
+  if (!held.taken) {
+    Node* taker = nullptr;
+    for (const Weak<Node>& c : held.claimers)
+      for (Node* n = c.get(); n && !taker; n = n->parent_)
+        if (n->takesTouch(touch)) taker = n;
+    if (taker) {
+      held.taken = true;
+      const auto below = [&](const Weak<Node>& c) {
+        for (Node* n = c ? c->parent_ : nullptr; n; n = n->parent_)
+          if (n == taker) return true;
+        return false;
+      };
+      for (const Weak<Node>& c : held.claimers)
+        if (below(c)) cancelled.push_back(c);
+      std::erase_if(held.claimers, below);
+      if (std::find(held.claimers.begin(), held.claimers.end(), Weak<Node>(taker)) == held.claimers.end())
+        held.claimers.insert(held.claimers.begin(), Weak<Node>(taker));
+    }
+  }
+  const std::vector<Weak<Node>> claimers = held.claimers;  // handlers may change the list of fingers
+  for (const Weak<Node>& c : cancelled)
+    if (c && c->running_) tell(*c, Phase::Cancelled, touch);
+  for (const Weak<Node>& c : claimers)
+    if (c && c->running_) tell(*c, Phase::Moved, touch);
+}
+
+void Input::finish(Held held, Phase phase) {
+  for (const Weak<Node>& c : held.claimers)
+    if (c && c->running_) tell(*c, phase, held.touch);
+}
+
+void Input::cancelNow(Scene* scene) {
+  const auto all = std::move(held_);
+  held_.clear();
+  for (const Held& h : all) finish(h, Phase::Cancelled);
+  releaseKeys(scene);
+}
+
+// --- keys
+// -------------------------------------------------------------------------------------------------------
+
+void Input::tellKey(const std::string& name, bool down, Scene* scene) {
+  if (!scene) return;
+  std::vector<Weak<Node>> hearers;
+  scene->walk([&](Node& n) {
+    if (n.keys_) hearers.emplace_back(n);
+  });
+  for (const Weak<Node>& n : hearers) {
+    if (!n || !n->running_ || !n->keys_) continue;
+    const auto f = down ? n->keys_->pressed : n->keys_->released;
+    if (f) safely([&] { f(name); });
+  }
+}
+
+void Input::releaseKeys(Scene* scene) {
+  const auto all = std::move(keys_);
+  keys_.clear();
+  for (const std::string& k : all) tellKey(k, false, scene);
+}
+
+void Input::keyNow(const std::string& name, bool down, Scene* scene) {
+  if (field_) {
+    const auto deleteBack = typed_.deleteBack;
+    if (down && name == "backspace" && deleteBack) safely([&] { deleteBack(); });
+    if (!down && (name == "escape" || name == "return")) returnKeyboard();
+    return;
+  }
+  const auto at = std::find(keys_.begin(), keys_.end(), name);
+  if (down == (at != keys_.end())) return;  // held, or pressed elsewhere
+  if (down)
+    keys_.push_back(name);
+  else
+    keys_.erase(at);
+  tellKey(name, down, scene);
+  if (!down && name == "escape") safely([&] { scene->onBack(); });
+}
+
+void Input::takeKeyboard(Node& field, TextInput input) {
+  if (field_.get() == &field) {
+    typed_ = std::move(input);
+    return;
+  }
+  returnKeyboard();
+  releaseKeys(director().running());
+  field_ = field;
+  typed_ = std::move(input);
+}
+
+void Input::returnKeyboard() {
+  if (!field_) return;
+  field_.reset();
+  const TextInput old = std::move(typed_);
+  typed_ = {};
+  if (old.ended) safely([&] { old.ended(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+// Gives touches and keys to the nodes of the running scene.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/geometry.h"
+#include "engine/base/owner.h"
+#include "engine/input/touch.h"
+
+namespace engine {
+
+class Node;
+class Scene;
+
+class Input {
+ public:
+  // What was reported since the last frame, in order of arrival.
+  void touch(Phase phase, int finger, Vec2 point);
+  void key(const std::string& name, bool down);
+  void type(std::string_view text);
+  void cancel();
+
+  void process(const std::function<Scene*()>& scene);  // the scene that takes input now, or none
+  void cancelNow(Scene* scene);                        // touches and keys under way end as by a release
+  void takeKeyboard(Node& field, TextInput input);
+  void returnKeyboard();
+  Node* typing() const { return field_.get(); }
+
+ private:
+  struct Report {
+    enum class Kind { Touch, Key, Text, Cancel } kind;
+    Phase phase = Phase::Began;
+    int finger = 0;
+    Vec2 point;
+    std::string text;
+    bool down = false;
+  };
+  struct Held {  // a finger that is down
+    Touch touch;
+    std::vector<Weak<Node>> claimers;  // fixed when the touch begins
+    bool taken = false;                // a scrolling view has it
+  };
+  void deliver(const Report& report, Scene* scene);
+  void began(const Touch& touch, Scene* scene);
+  void moved(Held& held);
+  void finish(Held held, Phase phase);
+  void keyNow(const std::string& name, bool down, Scene* scene);
+  void tellKey(const std::string& name, bool down, Scene* scene);
+  void releaseKeys(Scene* scene);
+  static void collect(Node& node, const Affine& toWorld, Vec2 point, std::vector<Node*>& found);
+  static void tell(Node& node, Phase phase, const Touch& touch);
+  static bool asks(Node& node, const Touch& touch);
+
+  std::vector<Report> reports_;
+  std::vector<Held> held_;
+  std::vector<std::string> keys_;  // that are down
+  Weak<Node> field_;
+  TextInput typed_;
+};
+
+}  // namespace engine
