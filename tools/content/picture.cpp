@@ -11,6 +11,16 @@ void Picture::copy(const Picture& from, int fromX, int fromY, int w, int h, int 
   for (int row = 0; row < h; row++) std::memcpy(at(x, y + row), from.at(fromX, fromY + row), size_t(w) * 4);
 }
 
+void Picture::lay(const Picture& on, int x, int y) {
+  for (int row = std::max(0, -y); row < on.height && row + y < height; row++)
+    for (int column = std::max(0, -x); column < on.width && column + x < width; column++) {
+      const uint8_t* from = on.at(column, row);
+      uint8_t* to = at(column + x, row + y);
+      for (int i = 0; i < 4; i++)
+        to[i] = uint8_t(std::min(255, from[i] + (to[i] * (255 - from[3]) + 127) / 255));
+    }
+}
+
 std::string writePng(const Picture& picture) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;

@@ -16,6 +16,7 @@ struct Picture {
   uint8_t* at(int x, int y) { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
   const uint8_t* at(int x, int y) const { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
   void copy(const Picture& from, int fromX, int fromY, int w, int h, int x, int y);  // replaces what is there
+  void lay(const Picture& on, int x, int y);  // blends; may reach over the edge
 };
 
 std::string writePng(const Picture& picture);  // the bytes as they are

@@ -4,11 +4,16 @@
 //    "folders": {"map/town": {"zoom": 1, "from": ["buildings.svg"]}},
 //    "files": {"ui2/btn_close.png": DRAWING}}
 //
+// and "items" (art/items.json) gives every item of the tables its icon by the longest beginning of its id
+// that is listed: the n-th item of a kind takes the n-th of its drawings, and the next of its palettes with
+// every round.
+//
 // "from" takes all drawings of a file under their own ids. A DRAWING is "ui-kit.svg#btn-close", a whole
 // "sky.svg", or
 // {"draw": "icons.svg#gem", "zoom": 2, "scale": 1.3, "colors": {"red": "#3f7399"}}: zoom is for sharper
 // pictures of the same size, scale for larger ones, and colors gives classes another fill.
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
 #include <unordered_set>
@@ -37,8 +42,10 @@ class Pictures {
           folder(name, entry);
         else if (part == "files")
           picture(name, take(entry));
+        else if (part == "items")
+          items(name, entry);
         else
-          throw Fault({file, part}, "\"" + part + "\" is none of sheets, folders, files");
+          throw Fault({file, part}, "\"" + part + "\" is none of sheets, folders, files, items");
       }
   }
 
@@ -46,6 +53,8 @@ class Pictures {
   struct Wish {
     Sketch sketch;
     double zoom = 1, scale = 1;
+    std::vector<Wish> above = {};
+    std::array<double, 2> at{};                     // when it lies on another
     double pixels() const { return zoom * scale; }  // stored, for each of the sheet's
   };
 
@@ -60,6 +69,16 @@ class Pictures {
   }
 
   Wish take(const Value& entry, double zoom = 1) {
+    if (entry["draw"].isList()) {
+      zoom = entry["zoom"].number(zoom);
+      Wish base = take(entry["draw"].at(0), zoom);
+      for (size_t i = 1; i < entry["draw"].size(); i++) {
+        base.above.push_back(take(entry["draw"].at(i), zoom));
+        base.above.back().at = {entry["draw"].at(i)["at"].at(0).number(),
+                                entry["draw"].at(i)["at"].at(1).number()};
+      }
+      return base;
+    }
     std::string name = entry.isText() ? entry.text() : entry["draw"].text();
     size_t hash = name.find('#');
     const SvgSheet& sheet = svg(name.substr(0, hash));
@@ -78,18 +97,47 @@ class Pictures {
   }
 
   static std::string decides(const Wish& wish) {
-    return std::to_string(wish.pixels()) + " " + wish.sketch.svg;
+    std::string text = std::to_string(wish.pixels()) + " " + wish.sketch.svg;
+    for (const Wish& w : wish.above)
+      text += "\n" + std::to_string(w.at[0]) + " " + std::to_string(w.at[1]) + " " + decides(w);
+    return text;
   }
 
   // The same drawing at the same zoom is drawn once, whoever wants it.
   int drawn(const Wish& wish) {
     auto [known, fresh] = drawn_.try_emplace(decides(wish), 0);
-    if (fresh)
-      known->second =
-          plan_.add({.name = wish.sketch.file, .settings = decides(wish), .make = [wish](Work& work) {
-                       work.keep("picture", writePng(draw(wish.sketch, "", wish.pixels()).picture));
-                     }});
-    return known->second;
+    if (!fresh) return known->second;
+    int& step = known->second;
+    if (wish.above.empty()) {
+      step = plan_.add({.name = wish.sketch.file, .settings = decides(wish), .make = [wish](Work& work) {
+                          work.keep("picture", writePng(draw(wish.sketch, "", wish.pixels()).picture));
+                        }});
+      return step;
+    }
+    Wish base = wish;
+    base.above.clear();
+    std::vector<int> layers = {drawn(base)};
+    std::vector<std::array<int, 2>> spots;
+    std::string settings;
+    for (const Wish& w : wish.above) {
+      layers.push_back(drawn(w));
+      std::array<int, 2> spot;
+      for (size_t i : {0, 1})
+        spot[i] = int(std::lround(w.at[i] * wish.zoom + w.sketch.box[i] * w.pixels() -
+                                  wish.sketch.box[i] * wish.pixels()));
+      spots.push_back(spot);
+      settings += std::to_string(spot[0]) + " " + std::to_string(spot[1]) + "\n";
+    }
+    std::vector<int> needs = layers;
+    step =
+        plan_.add({.name = wish.sketch.file, .needs = needs, .settings = settings, .make = [=](Work& work) {
+                     std::optional<Picture> picture = readPng(work.needed(layers[0], "picture"));
+                     for (size_t i = 0; picture && i < spots.size(); i++)
+                       if (std::optional<Picture> layer = readPng(work.needed(layers[i + 1], "picture")))
+                         picture->lay(*layer, spots[i][0], spots[i][1]);
+                     if (picture) work.keep("picture", writePng(*picture));
+                   }});
+    return step;
   }
 
   static Value nine(const Wish& wish) {
@@ -118,6 +166,41 @@ class Pictures {
         picture(name + "/" + id + ".png", {svg(from.text()).sketch(id), entry["zoom"].number(1)});
   }
 
+  // Adds a frame "id.png" to the entry for every row of the named tables; souls have one for each of their
+  // levels.
+  void items(const std::string& name, Value entry) {
+    const Value& kinds = entry["kinds"];
+    Value frames = entry["frames"].isMap() ? entry["frames"] : Value::map();
+    std::map<std::string, size_t> count;
+    for (const Value& table : entry["tables"].items()) {
+      std::string file = "tables/" + table.text() + ".json";
+      if (!plan_.exists(file)) continue;
+      for (const auto& [id, row] : plan_.json(file).entries()) {
+        std::string kind = id;
+        while (!kind.empty() && !kinds.has(kind)) kind.pop_back();
+        if (kind.empty()) throw Fault({file, id}, "no icon for this item: art/items.json has no kind for it");
+        const Value& look = kinds[kind];
+        size_t number = count[kind]++, draws = look["draw"].size();
+        if (!draws) throw Fault({file_, "items/" + name + "/kinds/" + kind}, "no drawings");
+        if (look["levels"].truth()) {
+          for (size_t level = 0; level < draws; level++)
+            frames.set(id + std::to_string(level + 1) + ".png", look["draw"].at(level));
+          continue;
+        }
+        Value drawing = Value::map();
+        drawing.set("draw", look["draw"].at(number % draws));
+        const Value& palettes = entry["palettes"][look["palette"].text()];
+        if (palettes.size()) drawing.set("colors", palettes.at(number / draws % palettes.size()));
+        frames.set(id + ".png", drawing);
+      }
+    }
+    entry.set("frames", std::move(frames));
+    sheet(name, entry);
+    // Some screens ask for the file, some for the frame.
+    std::string folder = name.substr(0, name.rfind('/') + 1);
+    for (const auto& [frame, drawing] : entry["frames"].entries()) picture(folder + frame, take(drawing, 2));
+  }
+
   void sheet(const std::string& name, const Value& entry) {
     double zoom = entry["zoom"].number(1);
     struct Frame {
@@ -129,6 +212,7 @@ class Pictures {
     std::vector<Frame> frames;
     auto add = [&](const std::string& frame, Wish wish) {
       wish.zoom = zoom;
+      for (Wish& w : wish.above) w.zoom = zoom;
       double pixels = wish.pixels();
       Frame f{
           frame, drawn(wish), {-wish.sketch.box[0] * pixels, -wish.sketch.box[1] * pixels}, wish.sketch.nine};
