@@ -156,7 +156,7 @@ int main(int count, char** arguments) {
     most = std::max(most, line.frames);
     lines.push_back(std::move(line));
   }
-  const int cell = std::min(int(300 * zoom), 3000 / most);
+  const int cell = std::min(int(230 * zoom), 3000 / most);
   cairo_surface_t* surface =
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, cell * most, cellHeight * int(lines.size()));
   cairo_t* cr = cairo_create(surface);

@@ -71,7 +71,7 @@ class Cloth {
       strands_.push_back({&chain, {}, {}, std::vector<double>(chain.bones.size())});
   }
 
-  void step(const Placed& placed, double wind, double time, double length) {
+  void step(const Placed& placed, Point wind, double time, double length) {
     for (Strand& strand : strands_) swing(strand, placed, wind, time, length);
   }
 
@@ -96,7 +96,7 @@ class Cloth {
     return parent + chain.rest + 0.8 * std::min({a * 0.7 + sa * 0.3, b * 0.7 + sb * 0.3, 0.0});
   }
 
-  void swing(Strand& s, const Placed& placed, double wind, double time, double length) {
+  void swing(Strand& s, const Placed& placed, Point wind, double time, double length) {
     const Chain& chain = *s.chain;
     const size_t n = chain.bones.size();
     const int first = chain.bones[0], parent = body_.bones[first].parent;
@@ -113,7 +113,7 @@ class Cloth {
     for (size_t i = 1; i <= n; i++) {
       const Point speed = (s.at[i] - s.before[i]) * (1 / kStep);
       const double gust = 1 + 0.32 * std::sin(phase - i * 1.1) + 0.1 * std::sin(2 * phase - i * 2.0);
-      const Point air{wind * gust, -wind * 0.16 * std::cos(phase - i * 1.3)};
+      const Point air{wind.x * gust, wind.y - std::abs(wind.x) * 0.16 * std::cos(phase - i * 1.3)};
       Point push = (air - speed) * chain.drag + Point{0, 2600 * chain.weight};
       if (chain.stiff > 0) {
         const double want = i == 1 ? rest : (i == 2 ? rest * 0.4 + s.angles[i - 2] * 0.6 : s.angles[i - 2]);
@@ -131,8 +131,15 @@ class Cloth {
       if (turn < least) turn = least + (turn - least) * 0.1;
       if (turn > most) turn = most + (turn - most) * 0.1;
       angle = above + turn;
+      Point end = s.at[i] + turned({0, chain.lengths[i]}, angle);
+      if (end.y > -chain.wide) {  // cloth lies down on the ground instead of hanging into it
+        const double flat =
+            std::acos(std::clamp((-chain.wide - s.at[i].y) / chain.lengths[i], -1.0, 1.0)) * 180 / M_PI;
+        angle = std::remainder(angle, 360) < 0 ? -flat : flat;
+        end = s.at[i] + turned({0, chain.lengths[i]}, angle);
+      }
       s.angles[i] = angle;
-      s.at[i + 1] = s.at[i] + turned({0, chain.lengths[i]}, angle);
+      s.at[i + 1] = end;
       above = angle;
     }
   }
@@ -159,7 +166,7 @@ const Film& Studio::film(const std::string& name) {
   const auto advance = [&](double time, double air) {
     muscles.step(move.at(time / span * move.length));
     const Frame frame = solve(body_, muscles.now);
-    cloth.step(place(body_, frame), muscles.now[kWind], air, span);
+    cloth.step(place(body_, frame), {muscles.now[kWind], -muscles.now[kWindUp]}, air, span);
     return frame;
   };
   const auto keep = [&](Frame frame) {

@@ -43,6 +43,10 @@ Body readBody(const Value& plan, const Value& build) {
       bone.at.y *= build[part].number(1);
     body.bones.push_back(bone);
   }
+  // At rest the figure stands on its legs.
+  if (const int hip = body.find("hip"), shin = body.find("shin-near"), foot = body.find("foot-near");
+      hip >= 0 && shin >= 0 && foot >= 0)
+    body.bones[hip].at.y = -(length(body.bones[shin].at) + length(body.bones[foot].at) + kSole - 2);
   for (const auto& [name, row] : plan["chains"].entries()) {
     Chain chain;
     chain.name = name;
@@ -56,6 +60,7 @@ Body readBody(const Value& plan, const Value& build) {
     chain.weight = row["weight"].number(chain.weight);
     chain.stiff = row["stiff"].number(chain.stiff);
     chain.rest = row["rest"].number(chain.rest);
+    chain.wide = row["wide"].number(chain.wide);
     chain.bend = row["bend"].number(chain.bend);
     if (row.has("limits"))
       chain.least = row["limits"].at(0).number(), chain.most = row["limits"].at(1).number();

@@ -25,6 +25,8 @@ double length(Point p);
 // The angle of a part that hangs from a to b.
 double hanging(Point a, Point b);
 
+inline constexpr double kSole = 11;  // below the ankle
+
 struct Bone {
   std::string name;
   int parent = -1;
@@ -41,12 +43,14 @@ struct Chain {
   double weight = 1;                // share of gravity
   double stiff = 0;                 // how much it wants to keep its rest angle
   double rest = 0;                  // that angle, measured from straight down
+  double wide = 8;                  // half of it: how high above the ground its middle lies
   double bend = 40;                 // largest angle between two pieces
   double least = -180, most = 180;  // limits of the first piece against its parent, degrees
   std::string follows;              // "front" or "back": a skirt that the legs push
 };
 
 struct Body {
+  double blade = 0;  // how far the weapon reaches below the hand when it hangs
   double scale = 1;  // pixels of the screen for one unit of the parts
   std::vector<Bone> bones;
   std::vector<Chain> chains;

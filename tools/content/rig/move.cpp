@@ -14,7 +14,7 @@ Way readWay(const std::string& word) {
                                                  {"in", Way::In},     {"hit", Way::Hit},
                                                  {"hold", Way::Hold}, {"even", Way::Even}};
   const auto found = all.find(word);
-  if (found == all.end()) throw std::runtime_error("no such way to reach a key: " + word);
+  if (found == all.end()) throw std::runtime_error("neither a pose nor a way to reach a key: " + word);
   return found->second;
 }
 
@@ -104,7 +104,7 @@ Pose Move::at(double time) const {
 Moves::Moves(const std::vector<const Value*>& books) : books_(books) {
   for (const std::string& name : names()) {
     try {
-      read_[name] = read(name);
+      read_[name] = read(name, books_.size());
     } catch (const std::runtime_error& e) {
       throw std::runtime_error("moves/" + name + ": " + e.what());
     }
@@ -116,6 +116,12 @@ std::vector<std::string> Moves::names() const {
   for (const Value* book : books_)
     for (const auto& entry : (*book)["moves"].entries()) all.insert(entry.first);
   return {all.begin(), all.end()};
+}
+
+double Moves::blade() const {
+  double length = 0;
+  for (const Value* book : books_) length = (*book)["blade"].number(length);
+  return length;
 }
 
 const Move& Moves::operator[](const std::string& name) {
@@ -150,15 +156,16 @@ std::map<Channel, double> Moves::pose(const std::string& name, int depth) const 
   return out;
 }
 
-Move Moves::read(const std::string& name, int depth) const {
+Move Moves::read(const std::string& name, size_t below, int depth) const {
   if (depth > 20) throw std::runtime_error("movements go round in a circle");
-  const Value& text = *find("moves", name, books_.size(), nullptr);
+  size_t book = 0;
+  const Value* found = find("moves", name, below, &book);
+  if (!found) throw std::runtime_error("like " + name + ", which is nowhere");
+  const Value& text = *found;
   Move move;
   const double speed = text["speed"].number(1);
   if (const std::string like = text["like"].text(); !like.empty()) {
-    if (!find("moves", like, books_.size(), nullptr))
-      throw std::runtime_error("like " + like + ", which is nowhere");
-    move = read(like, depth + 1);
+    move = read(like, like == name ? book : books_.size(), depth + 1);
     for (auto& keys : move.keys)
       for (Key& key : keys) key.time /= speed;
     for (auto& event : move.events) event.first /= speed;
@@ -172,43 +179,44 @@ Move Moves::read(const std::string& name, int depth) const {
   if (text.has("loop")) move.loop = text["loop"].truth();
   if (text.has("after")) move.after = text["after"].text();
   if (text.has("then")) move.then = text["then"].text();
-  if (text.has("keys")) {
-    for (auto& keys : move.keys) keys.clear();
+  for (const char* part : {"keys", "more"}) {
+    if (!text.has(part)) continue;
     std::array<std::vector<Key>, kChannels> merged;
     double last = -1;
-    for (const Value& row : text["keys"].items()) {
+    for (const Value& row : text[part].items()) {
       const double time = row.at(0).number();
       if (time < last || time > move.length + 1e-6)
         throw std::runtime_error("a key at " + row.at(0).text() + " out of order");
+      // In a loop the last key is the first one of the next round.
+      if (move.loop && time > move.length - 1e-6)
+        throw std::runtime_error("a loop ends where it begins: leave out the last key");
       last = time;
       Way way = Way::Flow;
       std::map<Channel, double> values;
       for (size_t i = 1; i < row.size(); i++) {
-        const Value& part = row.at(i);
-        if (part.isMap()) {
-          for (const auto& [c, v] : readPose(part)) values[c] = v;
-        } else if (i == 1 || find("poses", part.text(), books_.size(), nullptr)) {
-          for (const auto& [c, v] : pose(part.text())) values[c] = v;
+        const Value& word = row.at(i);
+        if (word.isMap()) {
+          for (const auto& [c, v] : readPose(word)) values[c] = v;
+        } else if (find("poses", word.text(), books_.size(), nullptr)) {
+          for (const auto& [c, v] : pose(word.text())) values[c] = v;
         } else {
-          way = readWay(part.text());
+          way = readWay(word.text());
         }
       }
-      // In a loop the last key is the first one of the next round.
-      if (move.loop && time > move.length - 1e-6)
-        throw std::runtime_error("a loop ends where it begins: leave out the last key");
       for (const auto& [c, v] : values) merged[c].push_back({time, v, way});
     }
-    move.keys = merged;
     if (const double later = text["twin"].number(0); later > 0)  // the far side does what the near one did
       for (const auto& [near, far] : kTwins) {
-        if (!move.keys[far].empty()) continue;
-        for (Key key : move.keys[near]) {
+        if (!merged[far].empty()) continue;
+        for (Key key : merged[near]) {
           key.time = std::fmod(key.time + later * move.length, move.length);
-          move.keys[far].push_back(key);
+          merged[far].push_back(key);
         }
-        std::stable_sort(move.keys[far].begin(), move.keys[far].end(),
+        std::stable_sort(merged[far].begin(), merged[far].end(),
                          [](auto& a, auto& b) { return a.time < b.time; });
       }
+    for (int c = 0; c < kChannels; c++)
+      if (part[0] == 'k' || !merged[c].empty()) move.keys[c] = merged[c];
     if (!move.loop) liftSteps(move, kNearFootX, kNearFootUp), liftSteps(move, kFarFootX, kFarFootUp);
   }
   if (const Value& change = text["set"]; !change.isNone())  // one value for the whole movement

@@ -51,11 +51,12 @@ class Moves {
   // Later books win. Throws with "moves/cut: what is wrong".
   explicit Moves(const std::vector<const Value*>& books);
   std::vector<std::string> names() const;
+  double blade() const;  // "blade": length of the weapon that these movements are for
   const Move& operator[](const std::string& name);
 
  private:
   std::map<Channel, double> pose(const std::string& name, int depth = 0) const;
-  Move read(const std::string& name, int depth = 0) const;
+  Move read(const std::string& name, size_t below, int depth = 0) const;
   const Value* find(const char* kind, const std::string& name, size_t below, size_t* where) const;
 
   std::vector<const Value*> books_;

@@ -29,7 +29,8 @@ const std::vector<Word>& words() {
       {"grip", {kGrip, kGripAt}},
       {"near-foot", {kNearFootX, kNearFootUp, kNearFootTip}},
       {"far-foot", {kFarFootX, kFarFootUp, kFarFootTip}},
-      {"wind", {kWind}},
+      {"wind", {kWind, kWindUp}},
+      {"spin", {kSpin}},
       {"swell", {kSwell}},
   };
   return all;
@@ -47,8 +48,8 @@ std::pair<double, double> reach(Point a, Point b, double upper, double lower, do
 }
 
 // Where the ankle is when the foot rests on its ball or its heel.
-Point ankle(double x, double up, double tip, double sole) {
-  const Point pivot = tip < 0 ? Point{-20, sole} : Point{12, sole};
+Point ankle(double x, double up, double tip) {
+  const Point pivot = tip < 0 ? Point{-20, kSole} : Point{12, kSole};
   return Point{-x + pivot.x, -up} - turned(pivot, tip);
 }
 
@@ -105,21 +106,21 @@ Frame solve(const Body& body, const Pose& p) {
   const int thighs[] = {bone("thigh-near"), bone("thigh-far")},
             shins[] = {bone("shin-near"), bone("shin-far")};
   const int feet[] = {bone("foot-near"), bone("foot-far")};
-  const double thigh = length(body.bones[shins[0]].at), shin = length(body.bones[feet[0]].at), sole = 11;
+  const double thigh = length(body.bones[shins[0]].at), shin = length(body.bones[feet[0]].at);
 
   // Feet first; the hips stand only as high as the legs reach.
   Point ankles[2];
-  double high = thigh + shin + sole - 2 + p[kHipY];
+  double high = -body.bones[hip].at.y + p[kHipY];
   for (int side = 0; side < 2; side++) {
     const int k = side ? kFarFootX : kNearFootX;
-    ankles[side] = ankle(p[k], p[k + 1], p[k + 2], sole);
+    ankles[side] = ankle(p[k], p[k + 1], p[k + 2]);
     const double across = ankles[side].x - (-p[kHipX] + body.bones[thighs[side]].at.x),
                  most = thigh + shin - 1.5;
     const double reach = -ankles[side].y + std::sqrt(std::max(most * most - across * across, 900.0)) + 2;
     const double loose = std::clamp(p[k + 1] / 16, 0.0, 1.0) * 60;
     high = softLeast(high, reach + loose, 5);
   }
-  out.shift[hip] = {-p[kHipX], -high};
+  out.shift[hip] = {-p[kHipX], -high - body.bones[hip].at.y};
   for (int side = 0; side < 2; side++) {
     Point joint = body.bones[thighs[side]].at;
     out.shift[thighs[side]] = {(side ? 1 : -1) * 5 * p[kTurn], 0};
@@ -130,6 +131,10 @@ Frame solve(const Body& body, const Pose& p) {
     out.angle[feet[side]] = p[(side ? kFarFootX : kNearFootX) + 2] - lower;
   }
   out.angle[hip] = p[kRoll];
+  if (p[kSpin] != 0) {  // never quite edge on, where nothing would be left to see
+    const double side = std::cos(p[kSpin] * kDegree);
+    out.stretch[hip].x = side < 0 ? std::min(side, -0.4) : std::max(side, 0.4);
+  }
 
   out.angle[torso] = -p[kLean];
   out.stretch[torso] = {1 + p[kSwell] / 100, 1 + p[kSwell] / 200};
@@ -158,6 +163,13 @@ Frame solve(const Body& body, const Pose& p) {
     out.angle[arms[1]] = arm + p[kLean];
     out.angle[fores[1]] = elbow;
     out.angle[weapons[1]] = p[kFarBlade] - arm - elbow;
+  }
+  // A blade that would swing into the ground passes beside the body instead: it looks shorter.
+  const Placed now = place(body, out);
+  for (int side = 0; side < 2 && p[kLie] < 0.5; side++) {
+    const double hand = -now.at[weapons[side]].y - 2,
+                 deep = std::cos(now.angle[weapons[side]] * kDegree) * body.blade;
+    if (deep > hand) out.stretch[weapons[side]].y = std::clamp(hand / deep, 0.4, 1.0);
   }
   if (p[kLie] > 0.01) {
     const double low = lowest(body, place(body, out));

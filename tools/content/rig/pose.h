@@ -34,8 +34,10 @@ enum Channel {
   kFarFootX,
   kFarFootUp,
   kFarFootTip,
-  kWind,   // air that meets the figure: cloth streams back
-  kSwell,  // chest, in hundredths
+  kWind,
+  kWindUp,  // air that meets the figure: cloth streams back, and up when it falls
+  kSpin,    // degrees about the upright axis: 180 shows the figure mirrored
+  kSwell,   // chest, in hundredths
   kChannels
 };
 

@@ -38,10 +38,21 @@ std::string brushed(std::string text) {
 
 }  // namespace
 
-const std::vector<Cut>& cuts() {
-  static const std::vector<Cut> all = {
-      {"hair", {50, 100}}, {"scarf", {56, 112, 168}}, {"robe-back", {52, 102}}, {"robe-front", {56}}};
-  return all;
+Cuts cutsOf(const Value& plan) {
+  Cuts out;
+  for (const auto& [name, chain] : plan["chains"].entries()) {
+    double at = 0;
+    for (size_t i = 0; i + 1 < chain["bones"].size(); i++)
+      out[name].push_back(at += chain["bones"].at(i).at(1).number());
+  }
+  return out;
+}
+
+std::string cutFrom(const Cuts& cuts, const std::string& picture) {
+  for (const auto& [part, at] : cuts)
+    for (size_t i = 0; i < at.size(); i++)
+      if (picture == part + "-" + std::to_string(i + 2)) return part;
+  return picture;
 }
 
 Wardrobe::Wardrobe(const std::vector<std::pair<std::string, std::string>>& sheets) {
@@ -60,17 +71,16 @@ std::unique_ptr<Sketch> Wardrobe::find(const std::string& part, const std::vecto
   return nullptr;
 }
 
-std::vector<Drawing> cutUp(Drawing drawing) {
-  const auto cut =
-      std::find_if(cuts().begin(), cuts().end(), [&](const Cut& c) { return c.part == drawing.name; });
+std::vector<Drawing> cutUp(const Cuts& cuts, Drawing drawing) {
+  const auto cut = cuts.find(drawing.name);
   std::vector<Drawing> out;
-  if (cut == cuts().end()) {
+  if (cut == cuts.end()) {
     out.push_back(std::move(drawing));
     return out;
   }
   const double over = 5;  // the pieces overlap, so that a bend leaves no gap
   std::vector<double> at = {-1e4};
-  at.insert(at.end(), cut->at.begin(), cut->at.end());
+  at.insert(at.end(), cut->second.begin(), cut->second.end());
   at.push_back(1e4);
   for (size_t i = 0; i + 1 < at.size(); i++) {
     const int top = std::clamp(int(std::lround((at[i] - over) * drawing.zoom + drawing.pivot[1])), 0,

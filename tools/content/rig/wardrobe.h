@@ -1,18 +1,20 @@
 // The drawn parts of fighters: many sheets read as one, in the colours of whoever wears them, loose parts cut
 // to pieces.
 #pragma once
+#include <map>
 #include <memory>
 
 #include "tools/content/drawing.h"
 
 namespace content::rig {
 
+using engine::Value;
+
 // Where a part that swings is cut, from its joint down; the pieces are called "hair", "hair-2", "hair-3".
-struct Cut {
-  std::string part;
-  std::vector<double> at;
-};
-const std::vector<Cut>& cuts();
+using Cuts = std::map<std::string, std::vector<double>>;
+Cuts cutsOf(const Value& plan);  // of the body plan: between the bones of its chains
+// "hair-2" is cut from "hair".
+std::string cutFrom(const Cuts& cuts, const std::string& picture);
 
 class Wardrobe {
  public:
@@ -28,6 +30,6 @@ class Wardrobe {
 };
 
 // One drawing, or its pieces.
-std::vector<Drawing> cutUp(Drawing drawing);
+std::vector<Drawing> cutUp(const Cuts& cuts, Drawing drawing);
 
 }  // namespace content::rig

@@ -42,7 +42,8 @@ std::vector<std::string> texts(const Value& list) {
 
 class Rigs {
  public:
-  explicit Rigs(Plan& plan) : plan_(plan), body_(plan.json("rigs/body.json")), cast_(plan.json(kCast)) {
+  explicit Rigs(Plan& plan)
+      : plan_(plan), body_(plan.json("rigs/body.json")), cast_(plan.json(kCast)), cuts_(rig::cutsOf(body_)) {
     std::vector<std::pair<std::string, std::string>> sheets = {
         {"rigs/parts/base.svg", plan.source("rigs/parts/base.svg")}};
     for (const std::string& file : plan.list("rigs/parts", ".svg"))
@@ -66,10 +67,7 @@ class Rigs {
   std::vector<std::string> slotParts(const Value& entry) const {
     std::set<std::string> parts;
     for (const Value& slot : body_["slots"].items()) {
-      std::string part = slotPicture(entry, slot);
-      for (const rig::Cut& cut : rig::cuts())
-        if (part.rfind(cut.part + "-", 0) == 0 && isdigit(static_cast<unsigned char>(part.back())))
-          part = cut.part;
+      const std::string part = rig::cutFrom(cuts_, slotPicture(entry, slot));
       if (!part.empty()) parts.insert(part);
     }
     for (const std::string& more : texts(entry["parts"])) parts.insert(more);
@@ -111,17 +109,16 @@ class Rigs {
       pivots.push_back({-sketch->box[0] * scale * zoom, -sketch->box[1] * scale * zoom});
       step.settings += "\n" + part + " " + std::to_string(pictures.back().second);
       names.insert(part);
-      for (const rig::Cut& cut : rig::cuts())
-        for (size_t i = 0; cut.part == part && i < cut.at.size(); i++)
-          names.insert(part + "-" + std::to_string(i + 2));
+      if (const auto cut = cuts_.find(part); cut != cuts_.end())
+        for (size_t i = 0; i < cut->second.size(); i++) names.insert(part + "-" + std::to_string(i + 2));
     }
-    step.make = [=, needs = step.needs](Work& work) {
+    step.make = [=, needs = step.needs, cuts = cuts_](Work& work) {
       std::vector<Drawing> drawings;
       for (size_t i = 0; i < pictures.size(); i++) {
         const auto picture = readPng(work.needed(needs[pictures[i].second], "picture"));
         if (!picture) work.fail({kCast, name}, "the drawing of " + pictures[i].first + " is lost");
         Drawing drawing{pictures[i].first, *picture, {pivots[i].x, pivots[i].y}, {}, scale * zoom};
-        for (Drawing& piece : rig::cutUp(std::move(drawing))) drawings.push_back(std::move(piece));
+        for (Drawing& piece : rig::cutUp(cuts, std::move(drawing))) drawings.push_back(std::move(piece));
       }
       const auto sheet = pack(drawings);
       if (!sheet) work.fail({kCast, name}, "the atlas is too large");
@@ -168,7 +165,7 @@ class Rigs {
     Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
     step.sources.push_back("rigs/body.json");
     step.make = [files, out, build = entry["build"]](Work& work) {
-      const rig::Body body =
+      const rig::Body bare =
           placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
       std::vector<Value> books;
       std::vector<const Value*> pointers;
@@ -176,6 +173,8 @@ class Rigs {
       for (const Value& book : books) pointers.push_back(&book);
       const Value all = placed(files.back(), [&] {
         rig::Moves moves(pointers);
+        rig::Body body = bare;
+        body.blade = moves.blade();
         rig::Studio studio(body, moves);
         Value animations = Value::map();
         for (const std::string& name : moves.names())
@@ -230,6 +229,7 @@ class Rigs {
 
   Plan& plan_;
   Value body_, cast_;
+  rig::Cuts cuts_;
   std::unique_ptr<Wardrobe> wardrobe_;
   std::map<std::string, int> drawn_;
   std::map<std::string, std::string> motions_;
