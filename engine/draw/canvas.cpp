@@ -75,6 +75,20 @@ void Canvas::nine(const Frame& f, Rect to, bool flipX, bool flipY) {
     }
 }
 
+void Canvas::shape(const Frame& f, Rect to, const std::vector<Vec2>& corners, bool flipX, bool flipY) {
+  if (!f.texture) return;
+  const Rgba c = premultiplied(tint, blend);
+  const auto vertex = [&](Vec2 p) -> Vertex {
+    const Vec2 at = toWorld.apply({to.x + to.width * p.x, to.y + to.height * p.y});
+    const Vec2 uv = uvAt(f, flipX ? 1 - p.x : p.x, flipY ? 1 - p.y : p.y);
+    return {at.x, at.y, uv.x, uv.y, c.r, c.g, c.b, c.a};
+  };
+  for (size_t i = 1; i + 1 < corners.size(); ++i) {
+    const Vertex last = vertex(corners[i + 1]);
+    quad(f.texture.get(), {vertex(corners[0]), vertex(corners[i]), last, last});
+  }
+}
+
 void Canvas::fill(Rect to, Color color) {
   const Color kept = tint;
   const auto times = [](uint8_t a, uint8_t b) { return uint8_t((a * b + 127) / 255); };

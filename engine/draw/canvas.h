@@ -45,6 +45,8 @@ class Canvas {
   void frame(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);  // a whole picture into a rectangle
   void nine(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);
   void piece(const Frame& frame, Rect to, Rect share);  // share: fractions of what is stored, from its lower left
+  // A convex part of a picture: its corners in order, as fractions of what is stored.
+  void shape(const Frame& frame, Rect to, const std::vector<Vec2>& corners, bool flipX = false, bool flipY = false);
   void fill(Rect to, Color color);
 };
 
