@@ -215,13 +215,11 @@ const Glyph& Font::glyph(char32_t character) {
   glyph.size = size_;
   glyph.advance = character < 0x2e80 ? size_ / 2 : size_;
   Letters& all = letters();
-  if (face_ && face_->has(character)) {
-    glyph.face = face_;
-  } else {
-    for (Face* other : {all.packaged(), all.anyChinese()})
-      if (!glyph.face && other && other->has(character)) glyph.face = other;
-  }
-  if (!glyph.face) return glyph;
+  Face* face = face_;
+  if (!face || !face->has(character)) face = all.packaged();
+  if (!face || !face->has(character)) face = all.anyChinese();
+  if (!face || !face->has(character)) return glyph;
+  glyph.face = face;
   glyph.number = FT_Get_Char_Index(glyph.face->face, character);
   FT_Fixed advance = 0;
   if (FT_Get_Advance(glyph.face->face, glyph.number, FT_LOAD_NO_SCALE, &advance) == 0)

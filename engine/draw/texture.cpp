@@ -1,18 +1,14 @@
 #include "engine/draw/texture.h"
 
-#include <condition_variable>
-#include <deque>
 #include <map>
-#include <mutex>
 #include <set>
-#include <thread>
 
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/sheet.h"
 #include "engine/draw/surface.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
+#include "engine/system/worker.h"
 
 namespace engine {
 namespace {
@@ -66,13 +62,6 @@ struct Pictures::State {
   };
   std::map<std::string, std::vector<Request>> waiting;  // by file
 
-  // The worker, started by the first request.
-  std::thread thread;
-  std::mutex mutex;
-  std::condition_variable wake;
-  std::deque<std::string> jobs;
-  bool ends = false;
-
   void keepSheet(const std::string& name, std::shared_ptr<Sheet> sheet) {
     if (endsWith(name, ".atlas")) {
       atlases[name] = std::move(sheet);
@@ -110,33 +99,10 @@ struct Pictures::State {
     for (const auto& request : requests)
       if (request.owner.alive()) director().guarded([&] { request.report(request.name, good); });
   }
-
-  void work() {
-    std::unique_lock lock(mutex);
-    for (;;) {
-      wake.wait(lock, [&] { return ends || !jobs.empty(); });
-      if (ends) return;
-      const std::string name = std::move(jobs.front());
-      jobs.pop_front();
-      lock.unlock();
-      auto loaded = std::make_shared<Loaded>(readAhead(name, true));
-      director().post([this, name, loaded] { finish(name, std::move(*loaded)); });
-      lock.lock();
-    }
-  }
 };
 
-// The director is asked for first, so that it outlives the worker.
-Pictures::Pictures() : state_((director(), std::make_unique<State>())) {}
-
-Pictures::~Pictures() {
-  {
-    const std::lock_guard lock(state_->mutex);
-    state_->ends = true;
-  }
-  state_->wake.notify_all();
-  if (state_->thread.joinable()) state_->thread.join();
-}
+Pictures::Pictures() : state_(std::make_unique<State>()) {}
+Pictures::~Pictures() = default;
 
 FrameRef Pictures::frame(std::string_view name) const {
   if (!name.empty() && name.front() == '#') name.remove_prefix(1);
@@ -206,14 +172,10 @@ void Pictures::load(std::string_view name, Owner owner, Report report) {
   if (requests.size() > 1) return;  // under way already
   State* state = state_.get();
   if (state->has(file)) return director().post([state, file] { state->finish(file, {}); });
-  // Where time is set by hand, loading takes no time either: the same number of frames in each run.
-  if (clock().isByHand()) return director().post([state, file] { state->finish(file, readAhead(file, canDraw())); });
-  if (!state->thread.joinable()) state->thread = std::thread([state] { state->work(); });
-  {
-    const std::lock_guard lock(state->mutex);
-    state->jobs.push_back(file);
-  }
-  state->wake.notify_one();
+  inBackground([state, file, pixels = canDraw()] {
+    auto loaded = std::make_shared<Loaded>(readAhead(file, pixels));
+    director().post([state, file, loaded] { state->finish(file, std::move(*loaded)); });
+  });
 }
 
 Pictures& pictures() {
