@@ -75,7 +75,7 @@ Particles::Particles(std::string_view file) : Particles(readSpec(file)) {}
 Particles::Particles(ParticleSpec spec) : spec_(std::move(spec)) {
   if (!spec_.picture.empty()) frame_ = pictures().find(spec_.picture);
   setBlend(spec_.blend);
-  setUpdates(true);
+  setMoves(true);
 }
 
 int Particles::alive() const { return int(grains_.size()); }
@@ -96,7 +96,7 @@ void Particles::emit() {
   grains_.push_back(g);
 }
 
-void Particles::update(double seconds) {
+void Particles::motion(double seconds) {
   const float t = float(seconds);
   for (Grain& g : grains_) {
     g.age += t;

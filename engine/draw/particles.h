@@ -36,7 +36,7 @@ class Particles : public Node {
   ParticleSpec& spec() { return spec_; }
   void stopEmitting() { emitting_ = false; }
   int alive() const;
-  void update(double seconds) override;
+  void motion(double seconds) override;
   void draw(Canvas& canvas) override;
 
  private:

@@ -11,6 +11,7 @@
 #include "engine/draw/font.h"
 #include "engine/draw/glcanvas.h"
 #include "engine/draw/surface.h"
+#include "engine/scene/director.h"
 
 namespace engine {
 namespace {
@@ -171,6 +172,7 @@ class WindowRenderer : public Renderer {
     prepareLetters(1);
     clearPicture();
     canvas_->begin();
+    director().draw(*canvas_);
     canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
     const bool good = saveBound(path);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -10,14 +10,14 @@ Streak::Streak(float fade, float shortest, float width, Color color, std::string
     : fade_(std::max(0.01f, fade)), shortest_(shortest), width_(width) {
   setColor(color);
   if (!picture.empty()) frame_ = pictures().find(picture);
-  setUpdates(true);
+  setMoves(true);
 }
 
 void Streak::addPoint(Vec2 at) {
   if (points_.empty() || (at - points_.back().at).length() >= shortest_) points_.push_back({at, 0});
 }
 
-void Streak::update(double seconds) {
+void Streak::motion(double seconds) {
   for (Point& point : points_) point.age += float(seconds);
   std::erase_if(points_, [&](const Point& point) { return point.age >= fade_; });
 }

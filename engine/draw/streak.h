@@ -14,7 +14,7 @@ class Streak : public Node {
   Streak(float fade = 0.5f, float shortest = 10, float width = 40, Color color = {}, std::string_view picture = "");
   void addPoint(Vec2 at);  // in the node's own space
   void clear() { points_.clear(); }
-  void update(double seconds) override;
+  void motion(double seconds) override;
   void draw(Canvas& canvas) override;
 
  private:
