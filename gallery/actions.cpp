@@ -74,10 +74,10 @@ New<Node> easings() {
       d.setOpacity(160);
     }
     Sprite& rule = root->add<Sprite>("#rule.png");
-    rule.setSize({560, 4});
-    rule.setPosition(620, y - 22);
+    rule.setSize({500, 4});
+    rule.setPosition(590, y - 22);
     Sprite& runner = seal(*root, {340, y}, "#frame-6.png", 36);
-    runner.run(forever(sequence(ease(ease_.first, moveBy(1.4, {560, 0}), ease_.second), delay(0.5), moveBy(0, {-560, 0}),
+    runner.run(forever(sequence(ease(ease_.first, moveBy(1.4, {500, 0}), ease_.second), delay(0.5), moveBy(0, {-500, 0}),
                                 delay(0.3))));
   }
   return root;

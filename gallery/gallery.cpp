@@ -28,13 +28,13 @@ class Gallery : public Scene {
     paper.setSize({kStage.width + 40, kScreen.height - 20});
     paper.setPosition(kColumn + 14 + (kStage.width + 40) / 2, kScreen.height / 2);
 
-    title_ = &caption(*this, "", {paper.x(), 672}, 28);
-    hint_ = &caption(*this, "", {paper.x(), 42}, 18);
+    title_ = &caption(*this, "", {paper.x(), 664}, 28);
+    hint_ = &caption(*this, "", {paper.x(), 56}, 18);
     hint_->setColor(kBrown);
     stage_ = &add<Node>();
     stage_->setName("stage");
     stage_->setSize(kStage);
-    stage_->setPosition(paper.x() - kStage.width / 2, 68);
+    stage_->setPosition(paper.x() - kStage.width / 2, 76);
     fillList();
   }
 

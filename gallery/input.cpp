@@ -61,11 +61,16 @@ class Touches : public Node {
 class Keys : public Node {
  public:
   void init() override {
-    const char* rows[] = {"w u i", "a s d j k l"};
-    for (int r = 0; r < 2; ++r)
-      for (int i = 0; rows[r][i]; i += 2) key(std::string(1, rows[r][i]), {215 + float(i) * 50, 400 - float(r) * 110}, 84);
-    key("space", {465, 170}, 330);
-    key("escape", {120, 170}, 150);
+    float x = 165;
+    for (const char* name : {"a", "s", "d", "j", "k", "l"}) {
+      key(name, {x, 290}, 84);
+      x += name[0] == 'd' ? 220 : 96;
+    }
+    key("w", {261, 400}, 84);
+    key("u", {597, 400}, 84);
+    key("i", {693, 400}, 84);
+    key("space", {465, 180}, 330);
+    key("escape", {150, 510}, 150);
     listenKeys({.pressed = [this](const std::string& k) { show(k, true); },
                 .released = [this](const std::string& k) { show(k, false); }});
   }
