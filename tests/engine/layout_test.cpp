@@ -98,6 +98,7 @@ TEST_F(Layouts, DamageNeverEndsTheGame) {
     "timeline": {"rate": 60, "length": 30, "tracks": {"root/b": {"opacity": [[0, 0], [12, 255]], "color": [[3, "#ffffff"]]}}}})";
   Random chance(5);
   int made = 0;
+  testing::internal::CaptureStderr();  // thousands of complaints
   for (int round = 0; round < 2000; ++round) {
     std::string text = good;
     for (int64_t n = chance.whole(1, 4); n > 0; --n) {
@@ -116,6 +117,7 @@ TEST_F(Layouts, DamageNeverEndsTheGame) {
     tap({640, 100});
     node.removeFromParent();
   }
+  testing::internal::GetCapturedStderr();
   EXPECT_GT(made, 100);
 }
 
