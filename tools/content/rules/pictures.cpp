@@ -191,6 +191,7 @@ class Pictures {
         drawing.set("draw", look["draw"].at(number % draws));
         const Value& palettes = entry["palettes"][look["palette"].text()];
         if (palettes.size()) drawing.set("colors", palettes.at(number / draws % palettes.size()));
+        if (look.has("colors")) drawing.set("colors", look["colors"]);
         frames.set(id + ".png", drawing);
       }
     }
