@@ -42,11 +42,12 @@ class Label : public Node {
   Color outlineColor_{0, 0, 0, 255};
   Align align_ = Align::Left;
   AlignY alignY_ = AlignY::Top;
-  struct Letter {
-    Vec2 at;  // of the pen on the base line
+  struct Quad {
+    Vec2 at;
     const struct Glyph* glyph;
+    const struct Glyph* edge;
   };
-  std::vector<Letter> letters_;
+  std::vector<Quad> quads_;
   int lines_ = 0;
 };
 

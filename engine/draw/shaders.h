@@ -2,20 +2,22 @@
 #pragma once
 #include <array>
 
-#include "engine/draw/canvas.h"
+#include "engine/draw/effect.h"
 
 namespace engine {
+
+class Texture;
 
 // An effect as the graphics library sees it: which program, with which numbers.
 struct Look {
   enum Program : uint8_t { Plain, Cut, Grey, Ice, Fire, Electric, Bloom, Outline, Hue, HueMask, Blur, kPrograms };
   Program program = Plain;
   bool multiply = false;
-  std::array<float, 4> a{}, b{}, c{};
+  std::array<float, 4> a{}, b{};
   const Texture* mask = nullptr;
 };
 
-Look lookOf(const Effect* effect, const Canvas::Source& source);  // none: drawn as it is
+Look lookOf(const Effect* effect);  // none: drawn as it is
 
 class Shaders {
  public:
@@ -28,7 +30,7 @@ class Shaders {
  private:
   struct Built {
     unsigned id = 0;
-    int projection = -1, a = -1, b = -1, c = -1;
+    int projection = -1, a = -1, b = -1;
   };
   const Built& built(Look::Program program);
   std::array<Built, Look::kPrograms> programs_;
