@@ -36,6 +36,15 @@ void Canvas::frame(const Frame& f, Rect to, bool flipX, bool flipY) {
 }
 
 void Canvas::piece(const Frame& f, Rect to, Rect share) {
+  if (effect && readsNeighbours(*effect) && f.part.width > 0 && f.part.height > 0) {
+    const float width = f.turned ? f.part.height : f.part.width, height = f.turned ? f.part.width : f.part.height;
+    source = {f.u0, f.v0, f.u1, f.v1, {(f.u1 - f.u0) / width, (f.v1 - f.v0) / height}, f.turned};
+    if (to.width > 0 && to.height > 0) {  // room for what reaches over the picture's edge
+      const float margin = effect->reach(), x = margin / to.width, y = margin / to.height;
+      to = {to.x - margin, to.y - margin, to.width + 2 * margin, to.height + 2 * margin};
+      share = {share.x - x * share.width, share.y - y * share.height, share.width * (1 + 2 * x), share.height * (1 + 2 * y)};
+    }
+  }
   const Rgba c = premultiplied(tint, blend);
   const Vec2 at = toWorld.apply({to.x, to.y});
   const Vec2 right{toWorld.a * to.width, toWorld.b * to.width}, up{toWorld.c * to.height, toWorld.d * to.height};
@@ -73,6 +82,33 @@ void Canvas::nine(const Frame& f, Rect to, bool flipX, bool flipY) {
       if (flipY) share.y += share.height, share.height = -share.height;
       piece(f, place, share);
     }
+}
+
+void Canvas::shape(const Frame& f, Rect to, const std::vector<Vec2>& corners, bool flipX, bool flipY) {
+  if (!f.texture) return;
+  const auto vertex = [&](Vec2 p) {
+    return corner(f, {to.x + to.width * p.x, to.y + to.height * p.y}, {flipX ? 1 - p.x : p.x, flipY ? 1 - p.y : p.y});
+  };
+  for (size_t i = 1; i + 1 < corners.size(); ++i) {
+    const Vertex last = vertex(corners[i + 1]);
+    quad(f.texture.get(), {vertex(corners[0]), vertex(corners[i]), last, last});
+  }
+}
+
+Vertex Canvas::corner(const Frame& f, Vec2 at, Vec2 share) const {
+  const Rgba c = premultiplied(tint, blend);
+  const Vec2 place = toWorld.apply(at), uv = uvAt(f, share.x, share.y);
+  return {place.x, place.y, uv.x, uv.y, c.r, c.g, c.b, c.a};
+}
+
+void Canvas::letter(const Texture& page, Rect to, float u0, float v0, float u1, float v1) {
+  const Rgba c = premultiplied(tint, blend);
+  const Vec2 at = toWorld.apply({to.x, to.y});
+  const Vec2 right{toWorld.a * to.width, toWorld.b * to.width}, up{toWorld.c * to.height, toWorld.d * to.height};
+  quad(&page, {{at.x, at.y, u0, v1, c.r, c.g, c.b, c.a},
+               {at.x + right.x, at.y + right.y, u1, v1, c.r, c.g, c.b, c.a},
+               {at.x + up.x, at.y + up.y, u0, v0, c.r, c.g, c.b, c.a},
+               {at.x + right.x + up.x, at.y + right.y + up.y, u1, v0, c.r, c.g, c.b, c.a}});
 }
 
 void Canvas::fill(Rect to, Color color) {

@@ -42,9 +42,21 @@ class Canvas {
   virtual void endHoles() = 0;                   // … out of what is drawn from here …
   virtual void popHoles() = 0;                   // … to here
 
+  // Where the picture being drawn lies in its texture, for effects that look at a pixel's neighbours.
+  struct Source {
+    float u0 = 0, v0 = 0, u1 = 1, v1 = 1;
+    Vec2 perPixel;  // of the screen
+    bool turned = false;
+  };
+  Source source;
+
   void frame(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);  // a whole picture into a rectangle
   void nine(const Frame& frame, Rect to, bool flipX = false, bool flipY = false);
   void piece(const Frame& frame, Rect to, Rect share);  // share: fractions of what is stored, from its lower left
+  // A convex part of a picture: its corners in order, as fractions of what is stored.
+  void shape(const Frame& frame, Rect to, const std::vector<Vec2>& corners, bool flipX = false, bool flipY = false);
+  Vertex corner(const Frame& frame, Vec2 at, Vec2 share) const;  // for shapes of one's own
+  void letter(const Texture& page, Rect to, float u0, float v0, float u1, float v1);
   void fill(Rect to, Color color);
 };
 

@@ -14,13 +14,13 @@ class ClipRect : public Node {
 // Draws everything below it except where the stencil's pictures are more opaque than the threshold.
 class ClipHoles : public Layer {
  public:
-  Node& stencil() { return *stencil_; }  // add the holes here
+  Node& stencil() { return *stencil_; }  // add the holes here; their actions run like all others
   void setThreshold(float alpha) { threshold_ = alpha; }
   void drawTree(Canvas& canvas) override;
   void init() override;
 
  private:
-  New<Node> stencil_;
+  Node* stencil_ = nullptr;  // a hidden child, seen only while the holes are cut
   float threshold_ = 0.6f;
 };
 

@@ -128,7 +128,7 @@ void GlCanvas::startBatch(const Texture* texture) {
     batch.look.a = {threshold_};
     batch.cutLevel = uint8_t(1 << holeLevel_);
   } else {
-    batch.look = lookOf(effect);
+    batch.look = lookOf(effect, source);
     batch.look.multiply = blend == Blend::Multiply;
   }
   batch.holes = holes_;
@@ -138,7 +138,7 @@ void GlCanvas::startBatch(const Texture* texture) {
   texture_ = texture;
   batchBlend_ = blend;
   batchEffect_ = effect;
-  fresh_ = false;
+  fresh_ = effect && readsNeighbours(*effect);  // each picture has its own neighbours
 }
 
 void GlCanvas::put(const Vertex (&corners)[4]) {

@@ -42,12 +42,11 @@ class Label : public Node {
   Color outlineColor_{0, 0, 0, 255};
   Align align_ = Align::Left;
   AlignY alignY_ = AlignY::Top;
-  struct Quad {
-    Vec2 at;
+  struct Letter {
+    Vec2 at;  // of the pen on the base line
     const struct Glyph* glyph;
-    const struct Glyph* edge;
   };
-  std::vector<Quad> quads_;
+  std::vector<Letter> letters_;
   int lines_ = 0;
 };
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/random.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/node.h"
 
@@ -23,7 +24,7 @@ struct ParticleSpec {
   float startSize = 16, startSizeSpread = 0, endSize = 16;  // pixels
   float spin = 0, spinSpread = 0;         // degrees a second
   float sway = 0, swaySeconds = 2;        // sideways drift of falling leaves
-  Color startColor, endColor;
+  Color startColor, endColor;             // of the grain's begin and end, alpha too
   bool follows = false;                   // move with the node after they were emitted
   Blend blend = Blend::Normal;
 };
@@ -35,11 +36,11 @@ class Particles : public Node {
   ParticleSpec& spec() { return spec_; }
   void stopEmitting() { emitting_ = false; }
   int alive() const;
-  void step(double seconds);
+  void motion(double seconds) override;
   void draw(Canvas& canvas) override;
-  void onEnter() override;
 
  private:
+  void emit();
   ParticleSpec spec_;
   FrameRef frame_;
   bool emitting_ = true;
@@ -49,6 +50,7 @@ class Particles : public Node {
   };
   std::vector<Grain> grains_;
   double time_ = 0, due_ = 0;
+  Random luck_;  // its own: what is only seen must not move the game's dice
 };
 
 }  // namespace engine

@@ -8,8 +8,10 @@
 
 #include "engine/base/log.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/font.h"
 #include "engine/draw/glcanvas.h"
 #include "engine/draw/surface.h"
+#include "engine/scene/director.h"
 
 namespace engine {
 namespace {
@@ -74,6 +76,7 @@ class MemoryRenderer : public Renderer {
   }
   RenderMode mode() const override { return RenderMode::Memory; }
   Canvas& begin() override {
+    prepareLetters(1);
     clearPicture();
     canvas_->begin();
     return *canvas_;
@@ -135,6 +138,9 @@ class WindowRenderer : public Renderer {
   RenderMode mode() const override { return RenderMode::Window; }
 
   Canvas& begin() override {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    prepareLetters(inside(width, height).width / kScreen.width);
     clearPicture();
     canvas_->begin();
     return *canvas_;
@@ -163,8 +169,10 @@ class WindowRenderer : public Renderer {
       glRenderbufferStorage(GL_RENDERBUFFER, kinds[i].format, int(kScreen.width), int(kScreen.height));
       glFramebufferRenderbuffer(GL_FRAMEBUFFER, kinds[i].place, GL_RENDERBUFFER, parts[i]);
     }
+    prepareLetters(1);
     clearPicture();
     canvas_->begin();
+    director().draw(*canvas_);
     canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
     const bool good = saveBound(path);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -2,22 +2,20 @@
 #pragma once
 #include <array>
 
-#include "engine/draw/effect.h"
+#include "engine/draw/canvas.h"
 
 namespace engine {
-
-class Texture;
 
 // An effect as the graphics library sees it: which program, with which numbers.
 struct Look {
   enum Program : uint8_t { Plain, Cut, Grey, Ice, Fire, Electric, Bloom, Outline, Hue, HueMask, Blur, kPrograms };
   Program program = Plain;
   bool multiply = false;
-  std::array<float, 4> a{}, b{};
+  std::array<float, 4> a{}, b{}, c{};
   const Texture* mask = nullptr;
 };
 
-Look lookOf(const Effect* effect);  // none: drawn as it is
+Look lookOf(const Effect* effect, const Canvas::Source& source);  // none: drawn as it is
 
 class Shaders {
  public:
@@ -30,7 +28,7 @@ class Shaders {
  private:
   struct Built {
     unsigned id = 0;
-    int projection = -1, a = -1, b = -1;
+    int projection = -1, a = -1, b = -1, c = -1;
   };
   const Built& built(Look::Program program);
   std::array<Built, Look::kPrograms> programs_;

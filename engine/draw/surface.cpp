@@ -8,24 +8,31 @@
 namespace engine {
 namespace {
 bool ready = false;
+uint32_t life = 0;
 }
 
 bool canDraw() { return ready; }
-void setCanDraw(bool can) { ready = can; }
+void setCanDraw(bool can) {
+  ready = can;
+  ++life;
+}
+uint32_t drawingLife() { return life; }
 
 Texture::Texture(std::string file, int width, int height) : width_(width), height_(height), file_(std::move(file)) {}
 
 Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {}
 
 Texture::~Texture() {
-  if (id_ && ready) glDeleteTextures(1, &id_);
+  if (id_ && ready && life_ == life) glDeleteTextures(1, &id_);
 }
 
 void Texture::give(Image image) const {
-  if (!id_) image_ = std::move(image);
+  if (life_ != life) image_ = std::move(image);
 }
 
 void Texture::upload() const {
+  id_ = 0;
+  life_ = life;
   if (!ready) return;
   if (!image_ && !file_.empty()) {
     bool whole = false;
@@ -50,7 +57,7 @@ void Texture::upload() const {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width_, height_, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
                  image_ ? image_->pixels.data() : nullptr);
   }
-  image_.reset();
+  if (!file_.empty()) image_.reset();  // can be read again
 }
 
 void Texture::write(int x, int y, int width, int height, const uint8_t* rows) const {

@@ -1,6 +1,6 @@
 // The graphics side of a picture. Nothing outside this folder looks in here; others pass Texture pointers on.
 #pragma once
-#include <mutex>
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -12,6 +12,7 @@ namespace engine {
 // The graphics library is ready on this thread. False in a run without drawing, and once the renderer has gone.
 bool canDraw();
 void setCanDraw(bool can);
+uint32_t drawingLife();  // changes with each renderer: what an older one held is gone
 
 class Texture {
  public:
@@ -28,12 +29,11 @@ class Texture {
 
   // The library's number for it, made on first use.
   unsigned id() const {
-    if (!id_) upload();
+    if (life_ != drawingLife()) upload();
     return id_;
   }
   // Read ahead by the worker; taken when it is drawn first.
   void give(Image image) const;
-  bool waits() const { return !id_ && !image_; }
   // One byte a pixel: how much of white is there. For pages of letters.
   void makeMask() { mask_ = true; }
   void write(int x, int y, int width, int height, const uint8_t* rows) const;
@@ -45,6 +45,7 @@ class Texture {
   std::string file_;
   mutable std::optional<Image> image_;
   mutable unsigned id_ = 0;
+  mutable uint32_t life_ = 0;
 };
 
 }  // namespace engine

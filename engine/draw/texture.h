@@ -30,6 +30,9 @@ using FrameRef = std::shared_ptr<const Frame>;
 
 class Pictures {
  public:
+  Pictures();
+  ~Pictures();
+
   // "#name.png" is a frame of a loaded sheet, anything else a file; a name without "#" is looked for in both. Endings
   // other than .png fall back to .png. Missing: logged once, gives none.
   FrameRef find(std::string_view name);
@@ -45,6 +48,10 @@ class Pictures {
 
   // One sheet or atlas by itself, not in the common pool: skeletons look their pictures up in it.
   std::shared_ptr<const class Atlas> atlas(std::string_view file);
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
 };
 Pictures& pictures();
 

@@ -86,6 +86,12 @@ void Input::collect(Node& node, const Affine& above, Vec2 point, std::vector<Nod
     for (; i > 0; --i) collect(*children[i - 1], toWorld, point, found);
 }
 
+std::vector<Node*> Input::under(Scene& scene, Vec2 point) {
+  std::vector<Node*> found;
+  collect(scene, {}, point, found);
+  return found;
+}
+
 void Input::tell(Node& node, Phase phase, const Touch& touch) {
   const TouchHandler* h = node.touch();
   if (!h) return;
@@ -113,8 +119,7 @@ void Input::began(const Touch& touch, Scene* scene) {
     const Affine t = field_->toWorld();
     if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
   }
-  std::vector<Node*> hit;
-  collect(*scene, {}, touch.point, hit);
+  const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
   Held held{touch, {}, false};
   std::vector<Node*> asked;

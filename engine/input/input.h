@@ -27,6 +27,8 @@ class Input {
   void returnKeyboard();
   Node* typing() const { return field_.get(); }
 
+  static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
+
  private:
   struct Report {
     enum class Kind { Touch, Key, Text, Cancel } kind;

@@ -217,6 +217,9 @@ void Director::touch(Phase phase, int finger, Vec2 point) {
 void Director::key(const std::string& name, bool down) { state_->input.key(name, down); }
 void Director::type(std::string_view text) { state_->input.type(text); }
 void Director::cancelInput() { state_->input.cancel(); }
+std::vector<Node*> Director::touched(Vec2 point) const {
+  return running() ? Input::under(*running(), point) : std::vector<Node*>();
+}
 void Director::takeKeyboard(Node& field, TextInput input) {
   state_->input.takeKeyboard(field, std::move(input));
 }

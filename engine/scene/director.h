@@ -63,6 +63,7 @@ class Director {
   void key(const std::string& name, bool down);
   void type(std::string_view text);  // typed text, for the field that has the keyboard
   void cancelInput();                // focus lost
+  std::vector<Node*> touched(Vec2 point) const;  // who would be asked for a touch there, topmost first
 
   // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away
   // again.

@@ -159,14 +159,14 @@ void ListView::moved() {
 void ListView::touched(Phase phase, const Touch& touch) {
   if (phase == Phase::Began) {
     pressedItem_.reset();
-    for (Node* node : inner_->children())
-      if (node->isVisible() && node->hits(node->toLocal(touch.point))) pressedItem_ = indexOf(*node);
+    for (Node* node : inner_->children())  // what stops the content is no tap
+      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point)))
+        pressedItem_ = indexOf(*node);
   }
-  const bool scrolled = isMoving();
+  if (isDragging()) pressedItem_.reset();
   const Weak<ListView> self(this);
   ScrollView::touched(phase, touch);
-  if (self && pressedItem_ && !scrolled && (phase == Phase::Began || phase == Phase::Ended))
-    itemTouched(*pressedItem_, phase);
+  if (self && pressedItem_) itemTouched(*pressedItem_, phase);
 }
 
 void ListView::itemTouched(size_t index, Phase phase) {

@@ -1,0 +1,98 @@
+#include "engine/app/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <string>
+
+#include "engine/draw/canvas.h"
+#include "engine/scene/director.h"
+
+namespace engine {
+namespace {
+
+constexpr int kMouse = 0;  // fingers count from 1
+
+std::string keyName(SDL_Keycode code) {
+  std::string name = SDL_GetKeyName(code);
+  for (char& c : name)
+    if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+  return name;
+}
+
+}  // namespace
+
+int Window::finger(int64_t id, bool ends) {
+  auto at = std::find(fingers_.begin(), fingers_.end(), id);
+  if (at == fingers_.end()) {
+    at = std::find(fingers_.begin(), fingers_.end(), -1);
+    if (at == fingers_.end()) at = fingers_.insert(at, -1);
+    *at = id;
+  }
+  if (ends) *at = -1;
+  return int(at - fingers_.begin()) + 1;
+}
+
+// The system's input method opens and closes with the field, its candidates beside it.
+void Window::followTyping() {
+  Node* now = director().typing();
+  if (now == typing_) return;
+  typing_ = now;
+  if (!now) return SDL_StopTextInput();
+  const Rect box = now->worldBox();
+  const SDL_Rect place{int(box.x), int(kScreen.height - box.top()), int(box.width), int(box.height)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+void Window::poll() {
+  followTyping();
+  Director& d = director();
+  SDL_Event e;
+  while (SDL_PollEvent(&e)) {
+    switch (e.type) {
+      case SDL_QUIT: d.end(); break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (e.button.button != SDL_BUTTON_LEFT || e.button.which == SDL_TOUCH_MOUSEID) break;
+        mouseDown_ = e.type == SDL_MOUSEBUTTONDOWN;
+        d.touch(mouseDown_ ? Phase::Began : Phase::Ended, kMouse,
+                renderer_.toPicture({float(e.button.x), float(e.button.y)}));
+        break;
+      case SDL_MOUSEMOTION:
+        if (mouseDown_ && e.motion.which != SDL_TOUCH_MOUSEID)
+          d.touch(Phase::Moved, kMouse, renderer_.toPicture({float(e.motion.x), float(e.motion.y)}));
+        break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERMOTION:
+      case SDL_FINGERUP: {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(SDL_GetWindowFromID(e.tfinger.windowID), &width, &height);
+        const Phase phase = e.type == SDL_FINGERDOWN ? Phase::Began
+                            : e.type == SDL_FINGERUP ? Phase::Ended
+                                                     : Phase::Moved;
+        d.touch(phase, finger(e.tfinger.fingerId, phase == Phase::Ended),
+                renderer_.toPicture({e.tfinger.x * float(width), e.tfinger.y * float(height)}));
+        break;
+      }
+      case SDL_KEYDOWN:
+        if (!e.key.repeat || d.typing()) d.key(keyName(e.key.keysym.sym), true);
+        break;
+      case SDL_KEYUP: d.key(keyName(e.key.keysym.sym), false); break;
+      case SDL_TEXTINPUT: d.type(e.text.text); break;
+      case SDL_WINDOWEVENT:
+        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+          mouseDown_ = false;
+          d.cancelInput();
+        } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED || e.window.event == SDL_WINDOWEVENT_RESTORED) {
+          const bool away = e.window.event == SDL_WINDOWEVENT_MINIMIZED;
+          if (away != minimised_) d.background(away);
+          minimised_ = away;
+        }
+        break;
+      default: break;
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "gallery/gallery.h"
+
+#include "engine/draw/sprite.h"
+#include "engine/widget/scroll.h"
+
+namespace gallery {
+using namespace engine;
+namespace {
+
+constexpr Color kInk = Color::hex(0x1c1a19), kGold = Color::hex(0xf0d08a), kBrown = Color::hex(0x57504a);
+constexpr float kColumn = 284;
+
+class Gallery : public Scene {
+ public:
+  explicit Gallery(std::string first) : first_(std::move(first)) { setName("gallery"); }
+
+  void init() override {
+    pictures().loadSheet("ui/kit.plist");
+    add<ColorLayer>(Color::hex(0xefe2c4));
+    Sprite& sky = add<Sprite>("map/bg-sky.png");
+    sky.setPosition(kScreen.width / 2, kScreen.height / 2);
+    sky.setSize(kScreen);
+
+    Sprite& wood = add<Sprite>("#panel-dark.png");
+    wood.setSize({kColumn, kScreen.height - 20});
+    wood.setPosition(10 + kColumn / 2, kScreen.height / 2);
+    Sprite& paper = add<Sprite>("#panel.png");
+    paper.setSize({kStage.width + 40, kScreen.height - 20});
+    paper.setPosition(kColumn + 14 + (kStage.width + 40) / 2, kScreen.height / 2);
+
+    title_ = &caption(*this, "", {paper.x(), 664}, 28);
+    hint_ = &caption(*this, "", {paper.x(), 56}, 18);
+    hint_->setColor(kBrown);
+    stage_ = &add<Node>();
+    stage_->setName("stage");
+    stage_->setSize(kStage);
+    stage_->setPosition(paper.x() - kStage.width / 2, 76);
+    fillList();
+  }
+
+ private:
+  void fillList() {
+    ListView& list = add<ListView>();
+    list.setName("shows");
+    list.setPosition(26, 26);
+    list.setSize({kColumn - 32, kScreen.height - 52});
+    list.setMargin(4);
+    const Show* wanted = nullptr;
+    for (const Topic& topic : topics()) {
+      auto head = Node::make<Node>();
+      head->setSize({kColumn - 32, 34});
+      caption(*head, topic.name, {(kColumn - 32) / 2, 16}, 20).setColor(Color::hex(0xc9973a));
+      list.append(std::move(head));
+      all_.push_back(std::make_unique<Shows>(topic.shows()));
+      for (const Show& show : *all_.back()) {
+        if (!wanted || show.name == first_) wanted = &show;
+        auto row = Node::make<Button>("#btn-dark.png", "#btn-dark-pressed.png");
+        row->setName(show.name);
+        row->setSize({kColumn - 40, 40});
+        row->setText(show.name, 18);
+        row->title().setColor(kGold);
+        row->onClick([this, &show] { open(show); });
+        list.append(std::move(row));
+      }
+    }
+    if (wanted) open(*wanted);
+  }
+
+  void open(const Show& show) {
+    stage_->removeChildren();
+    title_->setText(show.name);
+    hint_->setText(show.hint);
+    if (auto made = show.make()) stage_->addChild(std::move(made));
+  }
+
+  std::string first_;
+  std::vector<std::unique_ptr<Shows>> all_;
+  Label *title_ = nullptr, *hint_ = nullptr;
+  Node* stage_ = nullptr;
+};
+
+}  // namespace
+
+New<Scene> open(const std::string& show) {
+  director().setInterval(1.0 / 60);
+  return Node::make<Gallery>(show);
+}
+
+Label& caption(Node& parent, const std::string& text, Vec2 at, float size) {
+  Label& label = parent.add<Label>(text, size);
+  label.setColor(kInk);
+  label.setPosition(at);
+  return label;
+}
+
+}  // namespace gallery

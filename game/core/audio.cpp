@@ -1,0 +1,184 @@
+#include "game/core/audio.h"
+
+#include <algorithm>
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/scene/timer.h"
+#include "engine/system/files.h"
+#include "game/core/switches.h"
+
+namespace game {
+namespace {
+
+constexpr double kFadeSeconds = 2;
+constexpr double kWindowSeconds = 0.5;
+constexpr size_t kMostInWindow = 5;  // besides the one that opened it
+
+struct State {
+  std::function<bool()> music, sound;
+  audio::Id id = 0;
+  std::string name;
+  double volume = 0;
+  engine::Timer fade;
+
+  bool hasWindow = false;
+  double windowStart = 0;
+  size_t inWindow = 0;
+  std::map<std::string, double, std::less<>> lastPlayed;
+};
+
+State& state() {
+  static State state;
+  return state;
+}
+
+std::string fileOf(std::string_view name) { return std::string(name) + switches().AUDIO_SUFFIX; }
+
+// Up or down to the end, then `done`.
+void fade(int direction, std::function<void()> done) {
+  State& s = state();
+  s.fade.stop();
+  s.fade = engine::schedule(engine::kForever, 1.0 / 60, [direction, done = std::move(done)](double seconds) {
+    State& s = state();
+    s.volume = std::clamp(s.volume + direction * seconds / kFadeSeconds, 0.0, 1.0);
+    engine::audio().setVolume(s.id, s.volume);
+    if (s.volume > 0 && s.volume < 1) return;
+    s.fade.stop();
+    if (const auto next = done) next();
+  });
+}
+
+void startTrack(const std::string& name, bool isLoop, double volume) {
+  State& s = state();
+  engine::audio().stop(s.id);
+  s.id = engine::audio().playMusic(fileOf(name), isLoop, volume);
+  s.name = name;
+  s.volume = volume;
+}
+
+}  // namespace
+
+void audio::bindSwitches(std::function<bool()> music, std::function<bool()> sound) {
+  state().music = std::move(music);
+  state().sound = std::move(sound);
+}
+
+bool audio::isMusicOn() { return !state().music || state().music(); }
+bool audio::isSoundOn() { return !state().sound || state().sound(); }
+const std::string& audio::currentMusic() { return state().name; }
+
+void audio::playMusic(std::string_view filename, bool isLoop, bool step) {
+  if (!isMusicOn()) return;
+  if (filename.empty()) return engine::logWarning("music without a name");
+  State& s = state();
+  const std::string name(filename);
+  if (!step) {
+    s.fade.stop();
+    return startTrack(name, isLoop, 1);
+  }
+  const auto begin = [name, isLoop] {
+    startTrack(name, isLoop, 0);
+    fade(+1, nullptr);
+  };
+  if (s.id != 0)
+    fade(-1, begin);
+  else
+    begin();
+}
+
+void audio::stopMusic() {
+  engine::audio().stop(state().id);
+  state().id = 0;
+  state().name.clear();
+}
+
+void audio::pauseMusic() { engine::audio().pause(state().id); }
+void audio::resumeMusic() { engine::audio().resume(state().id); }
+void audio::setMusicVolume(double volume) { engine::audio().setVolume(state().id, volume); }
+
+audio::Id audio::playSound(std::string_view filename, bool isLoop, std::function<void()> callback,
+                           bool forceplay) {
+  const std::string file = fileOf(filename);
+  if (!engine::files().exists(file)) {
+    engine::logOnce("no sound " + file);
+    return 0;
+  }
+  State& s = state();
+  const double now = engine::clock().now();
+  if (!s.hasWindow || now - s.windowStart > kWindowSeconds || now < s.windowStart) {
+    s.hasWindow = true;
+    s.windowStart = now;
+    s.inWindow = 0;
+  } else {
+    ++s.inWindow;
+  }
+  if (s.inWindow > kMostInWindow) {
+    if (callback) callback();
+    return 0;
+  }
+  if (!isSoundOn() && !forceplay) return 0;
+  const Id id = engine::audio().play(file, isLoop);
+  if (callback) engine::audio().onEnd(id, engine::kForever, std::move(callback));
+  return id;
+}
+
+void audio::stopSound(Id id) { engine::audio().stop(id); }
+void audio::pauseAllSounds() { engine::audio().pauseAll(); }
+void audio::resumeAllSounds() { engine::audio().resumeAll(); }
+void audio::stopAllSounds() { engine::audio().stopAll(); }
+
+namespace AudioUtil {
+
+const std::map<std::string_view, std::string_view> bg = {
+    {"logo", "sound/bg/logo"},
+    {"UpdateScene", "sound/bg/UpdateScene"},
+    {"PubScene", "sound/bg/PubScene"},
+    {"MainEnterScene", "sound/bg/MainEnterScene"},
+    {"GameAllComplete", "sound/bg/GameAllComplete"},
+    {"BaseSceneDefault", "sound/bg/ShanCun_Day"},
+    {"JJC", "sound/bg/JJC"},
+    {"QHT", "sound/bg/QHT_tower"},
+    {"JQ_DADIAN", "sound/bg/juqing_yundian"},
+    {"JQ_XINGKONG", "sound/bg/juqing_xingkong"},
+    {"BeforeJJC", "sound/bg/4001"},
+    {"BaoZhang", "sound/bg/shenmi"},
+};
+
+const std::map<std::string_view, std::string_view> UIEffect = {
+    {"btn_click", "sound/s/8"},         {"openLayer", "sound/s/8"},
+    {"closeLayer", "sound/s/8"},        {"denglong", "sound/s/denglong"},
+    {"kaijiang", "sound/s/kaijiang"},   {"jinengshengji", "sound/s/jinengshengji"},
+    {"jinjie", "sound/s/jinjie"},       {"shenmi", "sound/s/shenmi"},
+    {"xiangqian", "sound/s/xiangqian"}, {"qihun", "sound/s/qihun"},
+    {"qainghua", "sound/s/Y001"},       {"tianjiacailiao", "sound/s/Y002"},
+    {"damo", "sound/s/Y008"},           {"shenji", "sound/s/shenji"},
+};
+
+const std::map<int, std::string_view> sound = {
+    {14, "sound/s/14"},    {20, "sound/1/20"},    {25, "sound/s/8"},  {26, "sound/s/9"},  {27, "sound/s/10"},
+    {30, "sound/s/10101"}, {31, "sound/s/10005"}, {33, "sound/s/11"}, {34, "sound/s/12"}, {35, "sound/s/13"},
+};
+
+std::string soundEffect(int key) { return "sound/2/" + std::to_string(key); }
+std::string ChimeSound(int step) { return "sound/s/b" + std::to_string(8 - std::clamp(step, 1, 7)); }
+
+void playSoundList(const std::vector<std::string>& names) {
+  for (const auto& name : names) audio::playSound(name);
+}
+
+void playSoundListWidthGap(const std::vector<std::string>& names, double gap) {
+  for (const auto& name : names) playSoundWidthGap(name, gap);
+}
+
+void playSoundWidthGap(std::string_view name, double gap) {
+  const double now = engine::clock().now();
+  auto& played = state().lastPlayed;
+  const auto it = played.find(name);
+  if (it != played.end() && now - it->second < gap && now >= it->second) return;
+  audio::playSound(name);
+  played[std::string(name)] = now;
+}
+
+}  // namespace AudioUtil
+}  // namespace game

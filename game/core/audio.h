@@ -1,0 +1,57 @@
+// The game's only way to play music and sounds: a cross-fade between tracks, the player's two switches, and a
+// limit on how many sounds start at once. Names are paths without their ending.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/sound/audio.h"
+
+namespace game {
+
+namespace audio {
+
+using Id = engine::Audio::Id;
+
+// The player's switches live in the save record; whoever owns it binds them. Both are on until then.
+void bindSwitches(std::function<bool()> music, std::function<bool()> sound);
+bool isMusicOn();
+bool isSoundOn();
+
+void playMusic(std::string_view filename, bool isLoop = true,
+               bool step = true);  // step: cross-fade over 2 s and 2 s
+void stopMusic();
+void pauseMusic();
+void resumeMusic();
+void setMusicVolume(double volume);
+const std::string& currentMusic();
+
+// The callback comes when the sound has ended, at once when it was dropped for the crowd, never when sound is
+// off.
+Id playSound(std::string_view filename, bool isLoop = false, std::function<void()> callback = nullptr,
+             bool forceplay = false);
+void stopSound(Id id);
+void pauseAllSounds();
+void resumeAllSounds();
+void stopAllSounds();
+
+}  // namespace audio
+
+namespace AudioUtil {
+
+extern const std::map<std::string_view, std::string_view> bg;        // music by scene
+extern const std::map<std::string_view, std::string_view> UIEffect;  // sounds of buttons and the forge
+extern const std::map<int, std::string_view> sound;
+std::string soundEffect(int key);  // 2 to 20
+std::string ChimeSound(int step);  // 1 to 7, falling
+
+void playSoundList(const std::vector<std::string>& names);
+void playSoundListWidthGap(const std::vector<std::string>& names, double gap = 1);
+void playSoundWidthGap(std::string_view name, double gap = 1);  // not again within the gap
+
+}  // namespace AudioUtil
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "game/core/identity.h"
+
+#include "engine/system/files.h"
+#include "engine/system/http.h"
+#include "engine/system/shell.h"
+#include "engine/system/store.h"
+#include "game/core/switches.h"
+#include "game/core/texts.h"
+
+namespace game::Util {
+namespace {
+
+constexpr const char* kEmpty = "EMPTY";
+constexpr const char* kPasswordFile = "password";
+
+std::optional<std::string> stored(std::string_view key) {
+  const std::string value = engine::store().text(key, kEmpty);
+  return value == kEmpty ? std::nullopt : std::optional(value);
+}
+
+void keep(std::string_view key, std::string_view value) {
+  engine::store().set(key, value);
+  engine::store().flush();
+}
+
+std::string orUnknown(std::string value) { return value.empty() ? "unkown" : value; }
+
+}  // namespace
+
+std::string getPlatformName() { return switches().platform; }
+std::string getChannel() { return switches().platform == "android" ? "android" : "unknow"; }
+std::string getAppId() { return getChannel() == "android" ? "android_velkor" : "velkor"; }
+std::string getVersion() { return orUnknown(engine::shell().appVersion()); }
+std::string getChannelId() { return orUnknown(engine::shell().channel()); }
+std::string getCodeVersion() { return stored("CODEVERSION").value_or(switches().CONFIG_CODEVERSION); }
+
+std::string getDeviceId() {
+  if (const auto id = stored("DEVICEID"); id && !id->empty()) return *id;
+  std::string id = engine::shell().deviceId();
+  if (id.empty()) id = genID(32);
+  keep("DEVICEID", id);
+  return id;
+}
+
+std::string getDeviceName() { return engine::shell().deviceName(); }
+std::string getOSVersion() { return engine::shell().systemVersion(); }
+
+std::string getDeviceRam() {
+  const int megabytes = engine::shell().memoryMegabytes();
+  return megabytes > 0 ? std::to_string(megabytes) : "unkown";
+}
+
+bool hasNetWork() { return engine::hasNetwork(); }
+
+std::optional<std::string> getAccountId() { return stored("ACCOUNTID"); }
+void setAccountId(std::string_view id) { keep("ACCOUNTID", id); }
+std::string getPassword() { return engine::files().readWritable(kPasswordFile); }
+
+void setPassword(std::string_view password) {
+  if (password.empty())
+    engine::files().remove(kPasswordFile);
+  else
+    engine::files().write(kPasswordFile, password);
+}
+
+std::string getLoginMode() { return stored("LOGINMODE").value_or("YOUKE"); }
+void setLoginMode(std::string_view mode) { keep("LOGINMODE", mode); }
+std::optional<std::string> getDataFileName() { return stored("DATAFILENAME"); }
+void setDataFileName(std::string_view name) { keep("DATAFILENAME", name); }
+int getEnterGameTime() { return int(engine::store().whole("enter_game_time")); }
+void countEnterGameTime() { engine::store().set("enter_game_time", getEnterGameTime() + 1); }
+
+std::string getFakeId(std::string_view platform) {
+  const std::string key = std::string(platform) + "FAKEID";
+  if (const auto id = stored(key)) return *id;
+  const std::string id = std::string(platform) + genID(16);
+  keep(key, id);
+  return id;
+}
+
+}  // namespace game::Util

@@ -1,0 +1,180 @@
+#include "game/core/purchases.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/system/http.h"
+#include "engine/system/shell.h"
+#include "engine/system/store.h"
+#include "game/core/texts.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kOrders = "orders";
+constexpr size_t kMostFinished = 20;  // failed orders kept for a late notice
+
+constexpr const char* kStates[] = {"started", "paid", "failed"};
+
+engine::Value write(const Order& order) {
+  engine::Value v = engine::Value::map();
+  v.set("id", order.id);
+  v.set("goods", order.goodsId);
+  v.set("code", order.payCode);
+  v.set("price", order.price);
+  v.set("state", kStates[int(order.state)]);
+  return v;
+}
+
+Order read(const engine::Value& v) {
+  Order order{v["id"].text(), v["goods"].text(), v["code"].text(), v["price"].number(),
+              Order::State::Started};
+  for (int i = 0; i < 3; ++i)
+    if (v["state"].text() == kStates[i]) order.state = Order::State(i);
+  return order;
+}
+
+Order* find(std::vector<Order>& orders, std::string_view id) {
+  const auto it = std::find_if(orders.begin(), orders.end(), [&](const Order& o) { return o.id == id; });
+  return it == orders.end() ? nullptr : &*it;
+}
+
+}  // namespace
+
+Purchases& purchases() {
+  static Purchases purchases;
+  return purchases;
+}
+
+// Which channel sells what under which code.
+void Purchases::initPayCode(std::string_view channelType) {
+  using Codes = std::vector<std::pair<std::string, std::string>>;
+  const Codes packs = {{"2201", "2201"}, {"2202", "2202"}, {"2203", "2203"}, {"2204", "2204"}};
+  if (channelType == "4399") {
+    codes_ = {{"1", "1001"},  {"2", "1002"},  {"3", "1045"}, {"4", "1003"}, {"5", "1046"},
+              {"6", "1004"},  {"7", "1005"},  {"8", "1047"}, {"9", "1013"}, {"10", "1014"},
+              {"11", "1017"}, {"12", "1018"}, {"13", "1019"}};
+  } else if (channelType == "oppo") {
+    codes_ = {{"1", "1001"}, {"2", "1002"}, {"3", "1003"}, {"4", "1004"}, {"5", "1005"},
+              {"6", "1013"}, {"7", "1014"}, {"8", "1017"}, {"9", "1018"}, {"10", "1019"}};
+  } else if (channelType == "xiaomi") {
+    codes_ = {{"x1", "1001"}, {"x2", "1002"}, {"x3", "1003"}, {"x4", "1004"}, {"x5", "1005"},
+              {"x5", "1013"}, {"x6", "1014"}, {"x7", "1017"}, {"x5", "1018"}, {"x8", "1019"}};
+  } else {
+    codes_ = {{"1", "1001"},  {"2", "1002"},  {"3", "1045"},  {"4", "1003"},  {"5", "1046"},  {"6", "1004"},
+              {"7", "1005"},  {"8", "1047"},  {"9", "1013"},  {"10", "1014"}, {"11", "1017"}, {"0", "1018"},
+              {"12", "1019"}, {"13", "2201"}, {"14", "2202"}, {"15", "2203"}, {"16", "2204"}};
+    return;
+  }
+  codes_.insert(codes_.end(), packs.begin(), packs.end());
+}
+
+std::string Purchases::getPayCodeByItemId(std::string_view goodsId) const {
+  for (const auto& [code, goods] : codes_)
+    if (goods == goodsId) return code;
+  return {};
+}
+
+std::string Purchases::getItemIdByPayCode(std::string_view payCode) const {
+  for (const auto& [code, goods] : codes_)
+    if (code == payCode) return goods;
+  return {};
+}
+
+void Purchases::tell(std::string_view text) const {
+  if (ports_.toast) ports_.toast(text);
+}
+
+void Purchases::wait(bool on) const {
+  if (ports_.spinner) ports_.spinner(on);
+}
+
+std::vector<Order> Purchases::orders() const {
+  std::vector<Order> orders;
+  const auto stored = engine::Value::parse(engine::store().text(kOrders, "[]")).value_or(engine::Value());
+  for (const auto& v : stored.items()) orders.push_back(read(v));
+  return orders;
+}
+
+void Purchases::store(const std::vector<Order>& orders) const {
+  engine::Value list = engine::Value::list();
+  size_t unpaid = size_t(std::count_if(orders.begin(), orders.end(),
+                                       [](const Order& o) { return o.state != Order::State::Paid; }));
+  for (const auto& order : orders) {
+    // The oldest unpaid ones go first; a paid one never does.
+    if (order.state != Order::State::Paid && unpaid-- > kMostFinished) continue;
+    list.push(write(order));
+  }
+  engine::store().set(kOrders, list.write());
+  engine::store().flush();
+}
+
+bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_view description) {
+  if (!engine::hasNetwork()) {
+    tell("请检查网络连接~");
+    return false;
+  }
+  const std::string code = getPayCodeByItemId(goodsId);
+  if (code.empty()) {
+    engine::logError("no pay code for goods " + std::string(goodsId));
+    tell("支付失败，请重试");
+    return false;
+  }
+  Order order;
+  order.id = (ports_.userId ? ports_.userId() : std::string("00000000")) + code + Util::genID(8);
+  order.goodsId = std::string(goodsId);
+  order.payCode = code;
+  order.price = price;
+  auto all = orders();
+  all.push_back(order);
+  store(all);
+  pending_ = order.id;
+  wait(true);
+  engine::shell().pay(order.id, code, int(price * 100 + 0.5), std::string(description));
+  return true;
+}
+
+void Purchases::onBuyBegin() {
+  if (ports_.blocker) ports_.blocker(true);
+}
+
+void Purchases::onBuySuccess(std::string_view orderId) {
+  wait(false);
+  auto all = orders();
+  Order* order = find(all, orderId);
+  if (!order || order->state == Order::State::Paid)
+    return engine::logWarning("a payment for an order that isn't open: " + std::string(orderId));
+  order->state = Order::State::Paid;
+  store(all);
+  if (pending_ == orderId) pending_.clear();
+  deliverPaid();
+}
+
+void Purchases::onBuyFail(std::string_view orderId) {
+  wait(false);
+  auto all = orders();
+  if (Order* order = find(all, orderId); order && order->state == Order::State::Started) {
+    order->state = Order::State::Failed;
+    store(all);
+  }
+  if (pending_ == orderId) pending_.clear();
+  tell("支付失败，请重试");
+}
+
+void Purchases::onBuyEnd() {
+  wait(false);
+  if (ports_.blocker) ports_.blocker(false);
+}
+
+void Purchases::deliverPaid() {
+  if (!ports_.deliver || (ports_.isRecordReady && !ports_.isRecordReady())) return;
+  for (const Order& order : orders()) {
+    if (order.state != Order::State::Paid || !ports_.deliver(order)) continue;
+    // The record remembers delivered orders too, so that dying between the two steps grants nothing twice.
+    auto all = orders();
+    std::erase_if(all, [&](const Order& o) { return o.id == order.id; });
+    store(all);
+  }
+}
+
+}  // namespace game

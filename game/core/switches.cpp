@@ -1,0 +1,48 @@
+#include "game/core/switches.h"
+
+#include "engine/base/log.h"
+
+namespace game {
+
+Switches& switches() {
+  static Switches switches;
+  return switches;
+}
+
+void Switches::boot() {
+  struct Row {
+    const char* platform;
+    bool hotUpdate, dataEye, umeng;
+  };
+  // The desktop updates itself too; without a service the check just passes on.
+  constexpr Row rows[] = {{"windows", false, false, false},
+                          {"android", true, true, true},
+                          {"ios", true, true, true},
+                          {"linux", true, false, false}};
+  CONFIG_HOTUPDATE = USE_DATAEYE = USE_UMENG = false;
+  for (const Row& row : rows)
+    if (platform == row.platform) {
+      CONFIG_HOTUPDATE = row.hotUpdate;
+      USE_DATAEYE = row.dataEye;
+      USE_UMENG = row.umeng;
+    }
+  if (IS_NOSDK_PACK) {
+    CONFIG_HOTUPDATE = true;
+    USE_DATAEYE = USE_UMENG = false;
+  }
+  if (CONFIG_GOV_REVIEW) CONFIG_HOTUPDATE = false;
+  debugLog(CONFIG_HOTUPDATE ? "-------热更新开关状态:开" : "---------热更新开关状态:关");
+  PLATFORM_CURRENT_NET_STATE = 0;
+  CONFIG_SERVER_MAIN_ADDRESS.clear();
+}
+
+void debugLog(const std::string& text) {
+  if (switches().DEBUG_USER || switches().DEBUG > 0) engine::logInfo("debugLog-->>" + text);
+}
+
+void onPlatformNetStateChange(int state) {
+  switches().PLATFORM_CURRENT_NET_STATE = state;
+  debugLog("当前网络状态==》" + std::to_string(state));
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+// How this build was made and where it runs: fixed at boot, read everywhere.
+//
+// Linux has a row of its own: it plays as a phone does, with keyboard and mouse besides. What opens every
+// door for a developer hangs on DEBUG_USER, never on the platform.
+#pragma once
+#include <string>
+
+namespace game {
+
+struct Switches {
+  int DEBUG = 0;
+  bool DEBUG_USER = false;        // everything unlocked, purchases without a pay desk
+  bool DEBUG_STAGEMGR = false;    // every stage and hard mode open
+  bool DEBUG_SKILL = false;       // every skill of the first weapon kind
+  bool DEBUG_INVINCIBLE = false;  // the player's camp takes no damage
+  bool DEBUG_FPS = false;
+  bool DEBUG_BOX2D = false;  // draws the physics world
+  bool IS_NOSDK_PACK = false;
+  bool IS_SDK_TEST = false;
+  bool CONFIG_GOV_REVIEW = false;
+  std::string AUDIO_SUFFIX = ".mp3";
+  std::string CONFIG_CODEVERSION = "2.0.2";
+
+  // Set by boot() from the platform and the flags above.
+  bool CONFIG_HOTUPDATE = false;
+  bool USE_DATAEYE = false;
+  bool USE_UMENG = false;
+  int PLATFORM_CURRENT_NET_STATE = 0;      // 0 none, 1 Wi-Fi
+  std::string CONFIG_SERVER_MAIN_ADDRESS;  // given by the update download
+
+  std::string platform = "linux";  // "android", "ios", "windows", "mac" or "linux"
+
+  void boot();
+};
+
+Switches& switches();
+
+// Developer builds only; every debug line of the game goes through it.
+void debugLog(const std::string& text);
+void onPlatformNetStateChange(int state);  // told by the shell
+
+}  // namespace game

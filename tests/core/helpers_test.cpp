@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/clock.h"
+#include "engine/base/owner.h"
+#include "game/core/gametime.h"
+#include "game/core/msgparser.h"
+#include "game/core/notification.h"
+#include "game/core/texts.h"
+
+using namespace game;
+
+TEST(Texts, Pieces) {
+  using List = std::vector<std::string>;
+  EXPECT_EQ(Util::split("#a##b#", "#"), (List{"a", "b"}));
+  EXPECT_EQ(Util::splitWidthEmpty("a##b#", "#"), (List{"a", "", "b", ""}));
+  EXPECT_EQ(Util::splitWidthEmpty("", "#"), List{});
+  EXPECT_EQ(Util::stringsub("青石渡口", 5), "青石渡");
+  EXPECT_EQ(Util::getNameFromPath("ui/icons/a.png"), "a.png");
+  EXPECT_EQ(Util::getNameFromPath("a.png"), "");
+}
+
+TEST(Texts, ChineseNumerals) {
+  const std::pair<int, const char*> cases[] = {{10, "十"},         {15, "十五"},      {20, "二十"},
+                                               {101, "一百零一"},  {110, "一百一十"}, {115, "一百一十五"},
+                                               {999, "九百九十九"}};
+  for (const auto& [n, text] : cases) EXPECT_EQ(Util::getCNNumber(n), text);
+}
+
+TEST(Texts, ChancesAlwaysEnd) {
+  const std::pair<double, int64_t> cases[] = {{5, 1}, {0.5, 10}, {0.07, 1000}, {0.29, 1000}, {0, 0}, {-1, 0}};
+  for (const auto& [chance, rate] : cases) EXPECT_EQ(Util::getFloat2IntRate(chance), rate) << chance;
+  EXPECT_GT(Util::getFloat2IntRate(1.0 / 3), 0);
+}
+
+TEST(GameTime, Texts) {
+  EXPECT_EQ(Util::getTimeCountStr(3725), "1小时2分5秒");
+  EXPECT_EQ(Util::getTimeCountStr(3600), "1小时0秒");
+  EXPECT_EQ(Util::getTimeFormat(59), "00:59");
+  EXPECT_EQ(Util::getTimeFormat(3661), "01:01:01");
+  EXPECT_EQ(Util::getTimeFormat(360000), "100:00:00");
+  EXPECT_EQ(Util::isTimePeriod(20170316, 20170301, 20170315), 1);
+  EXPECT_EQ(Util::isTimePeriod(5, 0, 0), 0);
+}
+
+TEST(GameTime, TheServiceHoldsTheClockAndItGoesOn) {
+  engine::clock().setByHand(1'700'000'000);
+  engine::clock().correct(1'700'000'500);
+  engine::clock().advance(30);
+  EXPECT_DOUBLE_EQ(Util::getCurTime(), 1'700'000'530);
+  EXPECT_FALSE(TimeUtil::checkServerTime().islegal);
+  engine::clock().setByHand(1'600'000'000);  // the player turns the clock back
+  engine::clock().advance(10);
+  EXPECT_DOUBLE_EQ(Util::getCurTime(), 1'700'000'540);
+}
+
+TEST(Notification, ChangesDuringDelivery) {
+  engine::Token a, b;
+  std::string heard;
+  Notification::addListener(a, "POST", [&](const engine::Value& v) {
+    heard += "a" + v.text();
+    Notification::removeAllObservers(b);
+  });
+  Notification::addListener(a, "POST", [&](const engine::Value&) { heard += "a"; });
+  Notification::addListener(b, "POST", [&](const engine::Value&) { heard += "b"; });
+  Notification::postNotification("POST", "1");
+  EXPECT_EQ(heard, "a1a");
+  a.renew();  // the listener is gone: nothing is heard, nothing crashes
+  Notification::postNotification("POST");
+  EXPECT_EQ(heard, "a1a");
+}
+
+TEST(MsgParser, MasksTheLongestWordEverywhere) {
+  MsgParser::setWords({"恶人", "恶人谷", "毒"});
+  EXPECT_EQ(MsgParser::getString("去恶人谷找恶人"), "去***找**");
+  EXPECT_EQ(MsgParser::getString("恶人恶人谷"), "****谷");  // the shorter word was met first
+  EXPECT_TRUE(MsgParser::isClean("青石渡"));
+  EXPECT_FALSE(MsgParser::isClean("毒酒"));
+  EXPECT_TRUE(MsgParser::isClean(""));
+}
