@@ -1,30 +1,46 @@
-// maps/x.json -> scene/x.json: the fields of battle.
+// maps/*.json -> scene/*.json: the fields of battle, each a row by its name. Rows are short like those of the
+// tables (table/expand.h); maps/shapes.json holds the patterns that all of them may use.
+#include <algorithm>
+
+#include "tools/content/check.h"
 #include "tools/content/rule.h"
+#include "tools/content/table/expand.h"
 
 namespace content {
 
+namespace {
+
+constexpr const char* shapesFile = "maps/shapes.json";
+constexpr const char* formulaFile = "tables/formulas.json";
+
+// The row's own patterns and columns come after the shared ones.
+Value withShapes(const Value& shapes, const Value& rows) {
+  Value all = shapes;
+  for (const auto& [key, row] : rows.entries()) all.set(key, row);
+  return all;
+}
+
+}  // namespace
+
 void planMaps(Plan& plan) {
-  for (const std::string& file : plan.list("maps", ".json"))
-    plan.add({.name = file, .sources = {file}, .make = [file](Work& work) {
-                Value map = work.json(file);
-                if (!map.isMap()) work.fail({file, ""}, "is no map");
-                const Value& layers = map["layers"];
-                for (size_t l = 0; l < layers.size(); l++) {
-                  const Value& items = layers.at(l)["items"];
-                  for (size_t i = 0; i < items.size(); i++) {
-                    std::string src = items.at(i)["src"].text();
-                    if (src.empty() || items.at(i).has("id") || src.find("Effects") != std::string::npos)
-                      continue;
-                    Place at{file, "layers/" + std::to_string(l) + "/items/" + std::to_string(i) + "/src"};
-                    if (src.find('#') != std::string::npos)
-                      work.use("frame", src.substr(src.find('#') + 1), at);
-                    else
-                      work.use("picture", "map/" + src, at);
-                  }
+  for (const std::string& file : plan.list("maps", ".json")) {
+    if (file == shapesFile) continue;
+    std::vector<std::string> sources = {file};
+    for (const char* shared : {shapesFile, formulaFile})
+      if (plan.exists(shared)) sources.push_back(shared);
+    plan.add({.name = file, .sources = sources, .make = [=](Work& work) {
+                const auto shared = [&](const char* name) {
+                  return std::ranges::count(sources, name) ? work.json(name) : Value::map();
+                };
+                const Filled maps = expandTable(file, withShapes(shared(shapesFile), work.json(file)),
+                                                Formulas(shared(formulaFile)));
+                for (const auto& [name, map] : maps.rows.entries()) {
+                  checkMap(work, maps.origins.at(name), map);
+                  work.define("map", "scene/" + name + ".json");
+                  work.write("scene/" + name + ".json", map.write());
                 }
-                work.define("map", "scene/" + file.substr(5));
-                work.write("scene/" + file.substr(5), map.write());
               }});
+  }
 }
 
 }  // namespace content

@@ -21,6 +21,7 @@
 #include "tools/content/drawing.h"
 #include "tools/content/names.h"
 #include "tools/content/rule.h"
+#include "tools/content/table/expand.h"
 
 namespace content {
 
@@ -172,10 +173,12 @@ class Pictures {
     const Value& kinds = entry["kinds"];
     Value frames = entry["frames"].isMap() ? entry["frames"] : Value::map();
     std::map<std::string, size_t> count;
+    constexpr const char* formulaFile = "tables/formulas.json";
+    const Formulas formulas(plan_.exists(formulaFile) ? plan_.json(formulaFile) : Value());
     for (const Value& table : entry["tables"].items()) {
       std::string file = "tables/" + table.text() + ".json";
       if (!plan_.exists(file)) continue;
-      for (const auto& [id, row] : plan_.json(file).entries()) {
+      for (const std::string& id : rowIds(file, plan_.json(file), formulas)) {
         std::string kind = id;
         while (!kind.empty() && !kinds.has(kind)) kind.pop_back();
         if (kind.empty()) throw Fault({file, id}, "no icon for this item: art/items.json has no kind for it");

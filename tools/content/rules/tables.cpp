@@ -1,28 +1,68 @@
-// tables/x.json -> data_s/x.txt, hidden from a casual look. A table is a map of rows, or a csv text.
+// tables/x.json -> data_s/x.txt, hidden from a casual look. Sources are short: rows by pattern, numbers by
+// formula (table/expand.h). A table may also be a csv text.
+#include <algorithm>
+
 #include "engine/system/cipher.h"
+#include "tools/content/check.h"
+#include "tools/content/functions.h"
 #include "tools/content/rule.h"
+#include "tools/content/table/expand.h"
 
 namespace content {
 
 namespace {
 
+constexpr const char* formulaFile = "tables/formulas.json";
+
 std::string hide(std::string_view text, const std::string& key) {
   return engine::base64(engine::encipher(text, key));
+}
+
+// The file and those whose rows it begins with.
+std::vector<std::string> chain(Plan& plan, std::string file) {
+  std::vector<std::string> files;
+  while (plan.exists(file) && std::ranges::find(files, file) == files.end()) {
+    files.push_back(file);
+    if (plan.source(file).find("\"@from\"") == std::string::npos) break;
+    file = "tables/" + plan.json(file)["@from"].text() + ".json";
+  }
+  return files;
+}
+
+Filled filled(Work& work, const std::vector<std::string>& files, const Formulas& formulas) {
+  Filled table;
+  for (size_t i = files.size(); i-- > 0;) {
+    const Value source = work.json(files[i]);
+    if (!source.isMap()) work.fail({files[i], ""}, "is no map of rows");
+    table = expandTable(files[i], source, formulas, std::move(table));
+  }
+  return table;
 }
 
 }  // namespace
 
 void planTables(Plan& plan) {
   const std::string key = plan.key("tableKey");
-  for (const std::string& file : plan.list("tables", ".json"))
-    plan.add({.name = file, .sources = {file}, .settings = key, .make = [file, key](Work& work) {
-                Value table = work.json(file);
-                if (!table.isMap()) work.fail({file, ""}, "is no map of rows");
-                for (const auto& [id, row] : table.entries())
-                  if (!row.isMap()) work.fail({file, id}, "the row is no map of fields");
+  plan.add({.name = "names of functions", .make = [](Work& work) {
+              for (const auto& [kind, names] : functionNames())
+                for (size_t from = 0; from < names.size(); from = names.find(' ', from) + 1)
+                  work.define(std::string(kind),
+                              std::string(names.substr(from, names.find(' ', from) - from)));
+            }});
+  const bool hasFormulas = plan.exists(formulaFile);
+  for (const std::string& file : plan.list("tables", ".json")) {
+    if (file == formulaFile) continue;
+    const std::vector<std::string> files = chain(plan, file);
+    std::vector<std::string> sources = files;
+    if (hasFormulas) sources.push_back(formulaFile);
+    plan.add({.name = file, .sources = sources, .settings = key, .make = [=](Work& work) {
+                const Formulas formulas(hasFormulas ? work.json(formulaFile) : Value());
+                const Filled table = filled(work, files, formulas);
+                checkTable(work, file, table);
                 work.define("table", stem(file));
-                work.write("data_s/" + stem(file) + ".txt", hide(table.write(), key));
+                work.write("data_s/" + stem(file) + ".txt", hide(table.rows.write(), key));
               }});
+  }
   for (const std::string& file : plan.list("tables", ".csv"))
     plan.add({.name = file, .sources = {file}, .settings = key, .make = [file, key](Work& work) {
                 // The game's reader parts lines at carriage return and line feed.
@@ -32,6 +72,7 @@ void planTables(Plan& plan) {
                     lines += "\r\n";
                   else if (c != '\r')
                     lines += c;
+                work.define("table", stem(file));
                 work.write("data_s/" + stem(file) + ".csv", hide(lines, key));
               }});
 }

@@ -1,0 +1,15 @@
+// Proves a table: that every row, sound, picture and function that it names exists, that lists are as long as
+// their readers ask, and that no number is one with which the game would hang or crash. The rules are lists
+// at the head of check.cpp: a new column needs one line there.
+#pragma once
+#include <string>
+
+#include "tools/content/rule.h"
+#include "tools/content/table/expand.h"
+
+namespace content {
+
+void checkTable(Work& work, const std::string& file, const Filled& table);
+void checkMap(Work& work, const Place& at, const Value& map);
+
+}  // namespace content
