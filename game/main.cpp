@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "engine/app/app.h"
+#include "engine/app/play.h"
 #include "gallery/gallery.h"
 
 int main(int argc, char** argv) {
@@ -13,6 +14,7 @@ int main(int argc, char** argv) {
     std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
     return 1;
   }
+  engine::Play::addCommand("gallery", [](const std::string& show) { engine::director().replace(gallery::open(show)); });
   engine::director().replace(gallery::open(words.size() > 1 ? words[1] : ""));
   return app.run();
 }

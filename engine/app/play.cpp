@@ -306,6 +306,7 @@ struct Play::Impl {
   }
   Outcome command(const Line& line) {
     if (phase) return Next;
+    if (director().isChanging()) return wait(line, "the scene change isn't over");
     const auto known = commands().find(line.words[1]);
     if (known == commands().end()) {
       fail(line.place(), "the game offers no " + line.words[1].text + didYouMean(line.words[1], keysOf(commands())));
