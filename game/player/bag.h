@@ -63,6 +63,7 @@ std::vector<ItemId> getFilterResultByType(const std::vector<int>& kinds = {});
 int getFilterCountByType(const std::vector<int>& kinds = {});
 bool needRebuild();
 void resetRebuild();
+void requestRebuild();
 bool isCurrentEquip(const ItemId& id);
 int getSwordCount();
 int getClotheCount();

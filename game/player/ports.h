@@ -71,6 +71,7 @@ struct PlayerPorts {
     std::string channelType = "linux";  // family of stores
     std::string channelId = "ORVO20001";
     std::string version = "linux";
+    std::string saveKey = "qinglan1";  // marks and hides the record on the disk
   };
 
   // Never null. Binding nothing gives the version that does nothing.

@@ -24,7 +24,7 @@ struct DropRequest {
   int main = 0, sub = 0;          // 1, 2
   int floor = 0;                  // 3
   int wintype = 0, winindex = 0;  // 4
-  std::string id;                 // 5 to 9
+  std::string id = {};            // 5 to 9
   int isboss = 0;                 // 6
 };
 Rewards getRewardsAll(const DropRequest& request);

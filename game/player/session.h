@@ -1,5 +1,7 @@
 // Small values that many screens share: most live while the program runs, a few in the record.
 #pragma once
+#include <set>
+
 #include "game/player/store.h"
 
 namespace game::GameDataMgr {
@@ -22,7 +24,23 @@ struct Session {
   int videoTimes = 0;
   int inLevelTimes = 0, inLevelTimes4pack = 0;
   bool isNeedAutoSub = false, isSignPoped = false;
+  bool showjinji = false, show_uploadlayer = false;  // tournament: banner, ranking upload
+  Rewards competitionReward;
+  int64_t competitionScore = 0;
+  bool markbtn = false, markclothes = false;  // red dots for new equipment
+  std::set<ItemId> equipmark;
+  struct {
+    int lv = 0;
+    Rewards reward;
+  } towerreward;  // drawn for the current floor
+  struct {
+    int lv = 0;
+    Texts enemy;
+  } towerenemy;
+  bool isTryWeapon = false;  // a weapon is being tried
+  Texts newSkills;           // gained beyond the third, not yet looked at
   bool isnewbieguide = false, canTouchKeyBack = true;
+  std::optional<std::pair<int, int>> guide;  // step of the older guides, read once a run
 };
 Session& session();
 

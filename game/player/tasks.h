@@ -3,7 +3,7 @@
 #include "game/player/store.h"
 
 namespace game {
-struct DailyTask;
+struct DailyTaskInfo;
 }
 
 namespace game::TaskMgr {
@@ -24,7 +24,7 @@ void initTaskGiftState();
 void addTaskScore(int64_t points);
 int64_t getTaskScore();
 int64_t getTotalTaskScore();
-void goTask(const DailyTask& task);
+void goTask(const DailyTaskInfo& task);
 
 // Takes the reward of a reached task or chest in one step; what it gave, or nothing.
 std::optional<Rewards> takeTask(std::string_view id);

@@ -42,9 +42,12 @@ class Transaction {
   Outcome commit();
 
  private:
-  std::string source_, from_, currency_;
+  void take(const Reward& cost);
+  void put(const Reward& item, int64_t coin, int64_t money, Rewards& got);
+
+  std::string source_, from_, currency_ = "铜钱";
   double price_ = 1;
-  bool bought_ = false, paid_ = false;
+  bool gives_ = false, bought_ = false, paid_ = false;
   int cells_ = 0;
   std::string refused_;
   Rewards costs_, goods_;

@@ -1,0 +1,112 @@
+#include "game/player/fighting.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/growth.h"
+#include "game/core/tables/items.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/forge.h"
+#include "game/player/ports.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/weapons.h"
+
+namespace game::GameDataMgr {
+namespace {
+
+// Points of a level or count; nothing where the table has no row.
+double points(int64_t lv, double CalcFight2::*column) {
+  for (const CalcFight2& row : CfgMgr::getCalcFight2Info())
+    if (row.lv == lv) return row.*column;
+  return 0;
+}
+
+double piecePoints(const ItemId& id) {
+  double sum = 0;
+  const int lv = getEquipLv(id), grade = PackageDataManager::getPJ(id);
+  for (const CalcFight1& row : CfgMgr::getCalcFight1Info())
+    if (row.lv1 == lv && row.lv2 == grade) sum += row.sall;
+  return sum;
+}
+
+double socketPoints(const ItemId& id) {
+  double sum = 0;
+  int drilled = 0;
+  for (int64_t gem : PackageDataManager::getXQData(id)) {
+    if (gem >= 0) ++drilled;
+    if (gem > 0) sum += points(gem % 10, &CalcFight2::s_stone);
+  }
+  sum += points(drilled, &CalcFight2::s_hole);
+  if (const ItemId soul = PackageDataManager::getQHData(id); soul.isSoul()) {
+    const int lv = PackageDataManager::getSoulLevel(soul);
+    if (id.kind() == PackageDataManager::TYPE_WEAPON) sum += points(lv, &CalcFight2::s_soul_weapon);
+    if (id.kind() == PackageDataManager::TYPE_CLOTHE) sum += points(lv, &CalcFight2::s_soul_cloth);
+  }
+  return sum;
+}
+
+Attributes wornAttr(ItemId cid, ItemId wid) {
+  if (cid.empty()) cid = getCurClothes();
+  if (wid.empty()) wid = getFirstWeaponId();
+  Attributes sum = getEquipAttr(cid);
+  return sum += getEquipAttr(wid);
+}
+
+}  // namespace
+
+Attributes& Attributes::operator+=(const Attributes& o) {
+  life += o.life;
+  damage += o.damage;
+  defence += o.defence;
+  defenceRate += o.defenceRate;
+  critDamage += o.critDamage;
+  critChance += o.critChance;
+  return *this;
+}
+
+Attributes getEquipAttr(const ItemId& id, const SaveRecord& userdata) {
+  const Equip* row = CfgMgr::getWeapon().find(id.base());
+  if (!row) return {};
+  const int i = getEquipIndexByPjAndLv(PackageDataManager::getPJ(id, userdata), getWeaponLv(id, userdata));
+  Attributes sum{row->qx.at(i),  row->gj.at(i),       row->df.at(i),
+                 row->dfp.at(i), row->bj.at(i) / 100, row->bjp.at(i)};
+  for (int64_t gem : PackageDataManager::getXQData(id, userdata))
+    if (const Material* m = gem > 0 ? CfgMgr::getMaterial().find(gem) : nullptr)
+      sum += {m->qx, m->gj, m->gd / 100, m->dfp, m->bj / 100, m->bjp};
+  return sum;
+}
+
+Attributes getPlayerAttr(const ItemId& cid, const ItemId& wid) {
+  if (ports().build.DEBUG_USER) return {10000, 10000000, 0, 0, 0, 0};
+  return wornAttr(cid, wid);
+}
+
+double calcFighting() {
+  double sum = 0;
+  for (const ItemId& id : getRoleEquips()) sum += piecePoints(id) + socketPoints(id);
+  for (const std::string& skill : getCurSkills()) sum += points(getSkillLv(skill), &CalcFight2::s_skill);
+  if (!CfgMgr::getCalcFight3Info().empty()) {
+    const CalcFight3& k = *CfgMgr::getCalcFight3Info().begin();
+    const Attributes a = wornAttr({}, {});
+    sum += std::floor(a.damage * k.r1 + a.critDamage * k.r2 + a.critChance * k.r3 + a.life * k.r4 +
+                      a.defence * k.r5 + a.defenceRate * k.r6 + getEquipWeightAll() * k.r7);
+  }
+  return record().fight = sum;
+}
+
+double getFightValue(const SaveRecord& userdata) { return userdata.fight; }
+
+int getFightLevel(const SaveRecord& userdata) {
+  const double score = double(StageMgr::getScoreAll(userdata));
+  for (const FightRank& row : CfgMgr::getRankCfgInfo())
+    if (row.need1 <= score && score < row.need2) return row.level;
+  return 7;
+}
+
+std::string getCurWeaponName() { return getWeaponName(getCurWeapons()); }
+std::string getCurClothesName() { return getWeaponName(getCurClothes()); }
+
+}  // namespace game::GameDataMgr

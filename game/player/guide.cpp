@@ -1,0 +1,59 @@
+#include "game/player/guide.h"
+
+#include "game/player/ports.h"
+#include "game/player/session.h"
+
+namespace game::GameDataMgr {
+namespace {
+
+constexpr int kTutorialOver = 3003;
+
+}  // namespace
+
+bool getGuide(int mark) { return record().guides.contains(std::to_string(mark)); }
+
+void setGuide(int mark, bool needsave) {
+  record().guides[std::to_string(mark)] = 1;
+  if (needsave) saveNow(true);
+}
+
+void clearGuide() {
+  record().guides.clear();
+  save();
+}
+
+bool allGuideOver() {
+  static const std::string over = std::to_string(kTutorialOver);
+  return record().guides.contains(over);
+}
+
+void skipAllGuide() { setGuide(kTutorialOver); }
+bool isSkipGuide() { return false; }
+
+GuideStep getCurGuide() {
+  if (ports().build.DEBUG_USER) return {2000, 1};
+  return {record().mainGuide, record().subGuide};
+}
+
+GuideStep getGlobalGuide() {
+  auto& cached = session().guide;
+  if (!cached) {
+    const GuideStep now = getCurGuide();
+    cached = std::pair{now.main, now.sub};
+  }
+  return {cached->first, cached->second};
+}
+
+bool isFreshman() { return getCurGuide() == GuideStep{1, 1}; }
+
+void saveGuide(int main, int sub) {
+  record().mainGuide = main;
+  record().subGuide = sub;
+}
+
+bool isCanTouchKeyBack() { return session().canTouchKeyBack; }
+void setCanTouchKeyBack(bool on) { session().canTouchKeyBack = on; }
+bool isNewbieGuide() { return session().isnewbieguide; }
+void setNewbieGuide(bool on) { session().isnewbieguide = on; }
+
+}  // namespace game::GameDataMgr

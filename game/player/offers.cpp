@@ -1,0 +1,231 @@
+#include "game/player/offers.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/core/gametime.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/shops.h"
+#include "game/core/tables/story.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/forge.h"
+#include "game/player/weapons.h"
+
+namespace game::GameDataMgr {
+namespace {
+
+constexpr size_t kBoard = 3;
+
+OfferPart::Board& board() { return record().offer; }
+
+}  // namespace
+
+int getRemainsOfferTime() { return board().RemainsOfferTime; }
+
+void setRemainsOfferTime(int count) {
+  board().RemainsOfferTime = count;
+  save();
+}
+
+int getMaxRemainsOfferTime() { return 10; }
+double getLastOfferFreshTime() { return board().time; }
+void setLastOfferFreshTime(double time) { board().time = time; }
+
+const std::vector<OfferPart::Entry>& getOfferRewardInfo() {
+  if (board().info.empty()) refreshOfferReward();
+  return board().info;
+}
+
+void refreshOfferReward() {
+  Texts before, fresh;
+  for (const OfferPart::Entry& entry : board().info) before.push_back(entry.id);
+  for (const Offer& offer : CfgMgr::getOfferCfg())
+    if (std::ranges::find(before, offer.id) == before.end()) fresh.push_back(offer.id);
+  board().info.clear();
+  // Those of the last board come again only when the table holds too few others.
+  for (Texts* pool : {&fresh, &before})
+    while (board().info.size() < kBoard && !pool->empty()) {
+      const auto drawn = pool->begin() + engine::dice().whole(0, int64_t(pool->size()) - 1);
+      if (CfgMgr::getOfferCfg().find(*drawn)) board().info.push_back({*drawn, 0});
+      pool->erase(drawn);
+    }
+}
+
+void setOfferRewardStatus(std::string_view id, int status) {
+  for (OfferPart::Entry& entry : board().info)
+    if (entry.id == id) entry.status = status;
+}
+
+int64_t getOfferRefreshPrice() {
+  const Goods* goods = CfgMgr::getGoods(4, 8, "4100");
+  return goods ? int64_t(goods->price) : 200;
+}
+
+double getOfferRefreshTime() {
+  const Constant* row = CfgMgr::getConstNumber(5);
+  return row ? row->time.value_or(7200) : 7200;
+}
+
+}  // namespace game::GameDataMgr
+
+namespace game::OfferManager {
+namespace {
+
+constexpr int kOpen = 0, kDone = 1, kFailed = -1;
+
+const Battle kNoBattle;
+
+struct State {
+  std::map<int, int> conditions;
+  std::map<int, TipItem*> items;
+  std::optional<double> bossDieTime;
+  bool firstDie = false;
+  int wpBrokenNums = 0, hitStealTimes = 0;
+  const Battle* battle = &kNoBattle;
+};
+
+State& state() {
+  static State state;
+  return state;
+}
+
+TipItem* itemOf(int id) {
+  const auto found = state().items.find(id);
+  return found == state().items.end() ? nullptr : found->second;
+}
+
+void judge(int id, bool holds) { holds ? finishConditon(id) : failConditon(id); }
+
+// Conditions that must hold through the whole battle.
+void finishUnlessFailed(int id) {
+  if (!isFail(id)) finishConditon(id);
+}
+
+void showProgress(int id, int current, int target) {
+  if (TipItem* item = hasConditon(id) ? itemOf(id) : nullptr) item->updateInfo(current, target);
+}
+
+}  // namespace
+
+void setBattle(const Battle* battle) { state().battle = battle ? battle : &kNoBattle; }
+
+void setOfferItem(int id, TipItem* item) {
+  if (item)
+    state().items[id] = item;
+  else
+    state().items.erase(id);
+}
+
+void clear() {
+  const Battle* battle = state().battle;
+  state() = {};
+  state().battle = battle;
+}
+
+void pushConditon(int id) { state().conditions[id] = kOpen; }
+const std::map<int, int>& getAllConditon() { return state().conditions; }
+
+std::optional<int> getConditon(int id) {
+  const auto found = state().conditions.find(id);
+  return found == state().conditions.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool hasConditon(int id) { return state().conditions.contains(id); }
+
+void finishConditon(int id) {
+  if (!hasConditon(id)) return;
+  state().conditions[id] = kDone;
+  if (TipItem* item = itemOf(id)) item->setSucess();
+}
+
+void failConditon(int id) {
+  if (!hasConditon(id)) return;
+  state().conditions[id] = kFailed;
+  if (TipItem* item = itemOf(id)) item->setFail();
+}
+
+bool isFinish(int id) { return getConditon(id) == kDone; }
+bool isFail(int id) { return getConditon(id) == kFailed; }
+
+bool isAllComplete() {
+  const auto& all = state().conditions;
+  return !all.empty() && std::ranges::all_of(all, [](const auto& entry) { return entry.second == kDone; });
+}
+
+void startCheck() {
+  finishUnlessFailed(1013);
+  judge(1015, GameDataMgr::getEquipWeightAll() < 80);
+  judge(1016, PackageDataManager::getPJ(GameDataMgr::getCurClothes()) <= 5);
+  judge(1017, PackageDataManager::getPJ(GameDataMgr::getCurWeapons()) <= 5);
+  checkCombo(0);
+}
+
+void winCheck() {
+  finishUnlessFailed(1007);
+  finishUnlessFailed(1012);
+  checkAllWp();
+  finishUnlessFailed(1020);
+  if (state().hitStealTimes == state().battle->steals()) finishConditon(1019);
+}
+
+void checkBossDead(const Dead& dead) {
+  if (!dead.boss) return;
+  for (int attr = 1; attr <= 3; ++attr) judge(1007 + attr, state().battle->playerAttr() == attr);
+  const double now = Util::getCurTime();
+  if (state().bossDieTime)
+    judge(1001, now - *state().bossDieTime < 10);
+  else
+    state().bossDieTime = now;
+}
+
+void lastBossDead(const Dead& dead) {
+  if (dead.boss) finishConditon(1002);
+}
+
+void notLastBossDead(const Dead& dead) {
+  if (dead.boss) failConditon(1002);
+}
+
+void chenckDie(const Dead& dead) {
+  if (std::exchange(state().firstDie, true)) return;
+  judge(1003, dead.boss);
+}
+
+void checkLiuxueDead(const Dead& dead) {
+  if (dead.boss) judge(1004, dead.hp < 0 || dead.hpp < 0);
+}
+
+void checkXuruoDead(const Dead& dead) {
+  if (dead.boss) judge(1005, dead.xr > 0);
+}
+
+void checkJS(const Dead& dead) {
+  if (dead.boss) judge(1011, dead.ms < 0 || dead.msp < 0);
+}
+
+void checkCombo(int best) {
+  showProgress(1014, best, 50);
+  if (best >= 50) finishConditon(1014);
+}
+
+void updatePlayLife() {
+  if (state().battle->playerLife() < 0.6) failConditon(1012);
+  failConditon(1020);
+}
+
+void checkAllWp() {
+  showProgress(1018, state().wpBrokenNums, state().battle->obstacles());
+  if (state().wpBrokenNums == state().battle->obstacles()) finishConditon(1018);
+}
+
+void addWpBroken() {
+  failConditon(1007);
+  ++state().wpBrokenNums;
+  checkAllWp();
+}
+
+void addHitSteal() { ++state().hitStealTimes; }
+
+}  // namespace game::OfferManager

@@ -1,0 +1,102 @@
+// How the record reaches the disk and comes back.
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/system/saver.h"
+#include "engine/system/store.h"
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/currency.h"
+#include "game/player/fighting.h"
+#include "game/player/guide.h"
+#include "game/player/ports.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/store.h"
+
+namespace game {
+namespace {
+
+struct Pending {
+  bool changed = false;
+  double written = -1e9;  // when the file was last written, by the clock that nobody can move
+};
+
+Pending& pending() {
+  static Pending pending;
+  return pending;
+}
+
+// Empty while nobody is logged in.
+std::string fileName() {
+  const std::string name = engine::store().text("DATAFILENAME", "EMPTY");
+  return name == "EMPTY" ? "" : name;
+}
+
+}  // namespace
+
+namespace GameDataMgr {
+
+void save() {
+  if (!allGuideOver()) return;
+  pending().changed = true;
+  ports().net->addCountUploadUserData();
+}
+
+void saveNow(bool guidesave) {
+  if (allGuideOver() || guidesave) ports().net->uploadUserData();
+}
+
+void savePaid() {
+  pending().changed = true;
+  writeNow();
+  ports().net->addCountUploadUserData();
+  ports().net->uploadUserData();
+}
+
+void writeWhenDue() {
+  if (pending().changed && engine::clock().monotonic() - pending().written >= 1) writeNow();
+}
+
+void writeNow() {
+  const std::string name = fileName();
+  if (!pending().changed || name.empty()) return;
+  pending().written = engine::clock().monotonic();
+  record().saveTag = std::max<int64_t>(record().saveTag, 1) + 1;
+  if (engine::Saver(name, ports().build.saveKey).save(record().write().write()))
+    pending().changed = false;  // else it is tried again with the next second
+  else
+    engine::logError("the player's record could not be written");
+}
+
+}  // namespace GameDataMgr
+
+namespace SaveManager {
+
+bool initData() {
+  const std::string name = fileName();
+  if (name.empty()) return false;
+  const auto text = engine::Saver(name, ports().build.saveKey).load();
+  if (!text) return false;
+  const auto stored = engine::Value::parse(*text);
+  if (!stored || !stored->isMap()) {
+    engine::logError("the player's record could not be read");
+    return false;
+  }
+  GameDataMgr::setRecord(SaveRecord::read(*stored));
+  return true;
+}
+
+void upgradeData() {
+  using namespace GameDataMgr;
+  load();
+  StageMgr::init();
+  ports().stats->coinInit(getCoin(), "铜钱");
+  ports().stats->coinInit(getMoney(), "元宝");
+  ports().stats->eventStat("进入游戏时境界级数：" + std::to_string(getFightLevel()));
+  if (record().skills.empty()) initSkills();
+  updateDailyTask();
+  PackageDataManager::initBaseData();
+}
+
+}  // namespace SaveManager
+}  // namespace game

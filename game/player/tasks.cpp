@@ -1,0 +1,145 @@
+#include "game/player/tasks.h"
+
+#include <algorithm>
+
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/daily.h"
+#include "game/player/ports.h"
+#include "game/player/tell.h"
+#include "game/player/transaction.h"
+
+namespace game::TaskMgr {
+namespace {
+
+using GameDataMgr::record;
+
+constexpr int kChests = 5;
+
+struct Shortcut {
+  int eventid;
+  const char* place;
+  int page;
+};
+
+constexpr Shortcut kShortcuts[] = {
+    {10001, "jumpToJQ", 0},          {10002, "jumpToJQ", 0},
+    {10008, "jumpToJQ", 0},          {10003, "jumpToWDH", 0},
+    {10004, "addTowerLayer", 0},     {10005, "addTreasureMapLayer", 0},
+    {10006, "jumpToTab", 1},         {10007, "addOfferLayer", 0},
+    {10010, "StrengthAllLayer", 1},  {10011, "StrengthAllLayer", 2},
+    {10012, "StrengthAllLayer", 5},  {10016, "app.layer.ShopDlg", 2},
+    {10017, "LotteryLayer", 0},      {10018, "app.layer.SignInDlg", 0},
+    {10019, "enterPub", 0},          {10020, "shareToSocial", 0},
+    {10021, "showReader", 0},        {10022, "showComic", 0},
+    {10023, "MusicEnjoyLayer", 0},   {10025, "jumpToTab", 2},
+    {99001, "app.layer.ShopDlg", 4}, {99002, "app.layer.ShopDlg", 4},
+    {99003, "app.layer.ShopDlg", 4}, {99004, "app.layer.ShopDlg", 4},
+    {99005, "app.layer.ShopDlg", 4},
+};
+
+void showMark(int state) {
+  if (state != TASK_STATE_ACHIEVE && state != TASK_STATE_COMPLETED) return;
+  engine::Value data;
+  data.set("num", checkIsAchieve());
+  tell::dispatch("tasknotice", std::move(data));
+}
+
+}  // namespace
+
+void init() {
+  SaveRecord& r = record();
+  if (r.taskData.empty()) r.taskScore = 0;
+  for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo()) r.taskData.try_emplace(task.id);
+  for (int chest = 1; chest <= kChests; ++chest) r.taskGiftState.try_emplace(std::to_string(chest));
+  reFreshTaskState();
+  refreshTaskGiftState();
+}
+
+int getTaskState(std::string_view id) {
+  const auto found = record().taskData.find(id);
+  return found == record().taskData.end() ? TASK_STATE_ING : found->second.state;
+}
+
+void setTaskState(std::string_view id, int state) {
+  if (getTaskState(id) < state) setTaskStateForce(id, state);
+}
+
+void setTaskStateForce(std::string_view id, int state) {
+  if (record().taskData.empty()) return;
+  record().taskData[std::string(id)].state = state;
+  GameDataMgr::save();
+  showMark(state);
+}
+
+void reFreshTaskState() {
+  for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo())
+    if (double(EventPointMgr::getValue(task.eventid.text())) >= task.descnum)
+      setTaskState(task.id, TASK_STATE_ACHIEVE);
+}
+
+int checkIsAchieve() {
+  const auto isWaiting = [](const auto& entry) { return entry.second.state == TASK_STATE_ACHIEVE; };
+  return int(std::ranges::count_if(record().taskData, isWaiting) +
+             std::ranges::count_if(record().taskGiftState, isWaiting));
+}
+
+int getTaskGiftState(int chest) {
+  const auto found = record().taskGiftState.find(std::to_string(chest));
+  return found == record().taskGiftState.end() ? TASK_STATE_ING : found->second.state;
+}
+
+void setTaskGiftState(int chest, int state) {
+  const auto found = record().taskGiftState.find(std::to_string(chest));
+  if (found == record().taskGiftState.end() || found->second.state >= state) return;
+  found->second.state = state;
+  GameDataMgr::save();
+  showMark(state);
+}
+
+void refreshTaskGiftState() {
+  for (const ActivityChest& chest : CfgMgr::getTaskHyCfgInfo())
+    if (chest.all <= double(record().taskScore))
+      setTaskGiftState(int(ItemId(chest.id).number()), TASK_STATE_ACHIEVE);
+}
+
+void initTaskGiftState() {
+  for (auto& [chest, gift] : record().taskGiftState) gift.state = TASK_STATE_ING;
+}
+
+void addTaskScore(int64_t points) {
+  if (record().taskData.empty()) return;
+  record().taskScore += points;
+  refreshTaskGiftState();
+  GameDataMgr::save();
+}
+
+int64_t getTaskScore() { return record().taskScore; }
+int64_t getTotalTaskScore() { return 150; }
+
+void goTask(const DailyTaskInfo& task) {
+  if (task.isjump != 1) return;
+  const auto* shortcut = std::ranges::find(kShortcuts, int(task.eventid.number()), &Shortcut::eventid);
+  if (shortcut != std::end(kShortcuts)) ports().ui->openShortcut(shortcut->place, shortcut->page);
+}
+
+std::optional<Rewards> takeTask(std::string_view id) {
+  const DailyTaskInfo* task = CfgMgr::getTaskCfgInfo().find(id);
+  if (!task || getTaskState(id) != TASK_STATE_ACHIEVE) return std::nullopt;
+  Transaction take("task");
+  take.mark([&](SaveRecord&) {
+    setTaskState(id, TASK_STATE_COMPLETED);
+    addTaskScore(int64_t(task->hyreward));
+  });
+  return take.give(task->reward).commit().got;
+}
+
+std::optional<Rewards> takeChest(int chest) {
+  const ActivityChest* row = CfgMgr::getTaskHyCfgInfo().find(chest);
+  if (!row || getTaskGiftState(chest) != TASK_STATE_ACHIEVE) return std::nullopt;
+  Transaction take("task");
+  take.mark([&](SaveRecord&) { setTaskGiftState(chest, TASK_STATE_COMPLETED); });
+  return take.give(row->reward).commit().got;
+}
+
+}  // namespace game::TaskMgr

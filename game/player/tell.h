@@ -1,0 +1,22 @@
+// How the rules tell what happened. While a transaction is applied, messages wait until all of it is done,
+// and equal ones are told once.
+#pragma once
+#include <string_view>
+
+#include "engine/base/value.h"
+
+namespace game::tell {
+
+void dispatch(std::string_view name, engine::Value data = {});  // heard by nodes of the scene
+void post(std::string_view name, engine::Value data = {});      // heard on the observer bus
+
+// Messages wait while one of these lives.
+class Later {
+ public:
+  Later();
+  ~Later();
+  Later(const Later&) = delete;
+  Later& operator=(const Later&) = delete;
+};
+
+}  // namespace game::tell

@@ -1,0 +1,161 @@
+#include "game/player/tower.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "game/core/gametime.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
+#include "game/core/tables/modes.h"
+#include "game/player/achieve.h"
+#include "game/player/enemies.h"
+#include "game/player/playerlevel.h"
+#include "game/player/ports.h"
+#include "game/player/rewards.h"
+#include "game/player/session.h"
+
+namespace game::GameDataMgr {
+namespace {
+
+constexpr int kTop = 100, kTowerHeight = 25;  // the achievement type of the highest floor
+
+int countToday(DayCount& counted) {
+  if (counted.date != Util::getDateString()) counted.count = 0;
+  return counted.count;
+}
+
+void countOne(DayCount& counted) { counted = {Util::getDateString(), countToday(counted) + 1}; }
+
+std::string deviceDate() { return Util::getDateString(Util::getCurLocalTime()); }
+
+// The device's clock was set back to before the last counted day.
+bool isClockBack(const DayCount& counted) { return !counted.date.empty() && deviceDate() < counted.date; }
+
+std::string nodeOf(int floor) {
+  char text[16];
+  std::snprintf(text, sizeof text, "100%03d", floor);
+  return text;
+}
+
+}  // namespace
+
+int getTowerTop() { return kTop; }
+int getTowerLevel() { return record().curtowerlv; }
+void setTowerLevel(int lv) { record().curtowerlv = std::clamp(lv, 1, kTop); }
+int getTowerTopHistory(const SaveRecord& userdata) { return userdata.towerhistory; }
+
+void setTowerTopHistory(int lv) {
+  if (lv <= record().towerhistory) return;
+  record().towerhistory = lv;
+  setAchieveProgressByType(kTowerHeight, lv);
+}
+
+bool isTowerClear() { return record().istowerclear; }
+void setTowerClear(bool on) { record().istowerclear = on; }
+
+int getResetTimes() { return countToday(record().towerreset); }
+int getResetTotal() { return 1; }
+bool isCanFreeReset() { return getResetTimes() < getResetTotal(); }
+int getFreeResetLeft() { return std::max(getResetTotal() - getResetTimes(), 0); }
+
+void addTowerReset() {
+  setTowerClear(false);
+  countOne(record().towerreset);
+}
+
+bool todayTowerCanReset() { return record().towerresettime != deviceDate() + "0"; }
+
+void useTodayResetTime() {
+  setTowerClear(false);
+  record().towerresettime = deviceDate() + "0";
+}
+
+bool isModifyReset() { return isClockBack(record().towerreset); }
+
+int getSDTimes() { return countToday(record().towersd); }
+int getSDTotal() { return 1; }
+bool isCanFreeSD() { return getSDTimes() < getSDTotal(); }
+int getFreeSDLeft() { return std::max(getSDTotal() - getSDTimes(), 0); }
+
+void addTowerSD() {
+  countOne(record().towersd);
+  save();
+}
+
+bool isModifySD() { return isClockBack(record().towersd); }
+
+double getTowerSdTime(int floor) {
+  const TowerTime* row = CfgMgr::getTowerSDTime().find(floor);
+  return row ? row->time : 50;
+}
+
+double getTowerSdRatio(int enemyLevel) {
+  const int offset = PlayerDataManager::getPlayerLvl() - enemyLevel;
+  for (const TowerRatio& row : CfgMgr::getTowerSDRatio())
+    if (row.lvloffset == offset) return row.ratio;
+  return 100;
+}
+
+void setTowerSaodangContinue(bool on) { record().towerSaodangData_isContinue = on; }
+bool getTowerSaodangContinue() { return record().towerSaodangData_isContinue; }
+
+void setTowerSaodangData(double needTime, double totalTime, int forwardStep, Rewards prizeTotal) {
+  record().towerSaodangData = {Util::getCurTime(), needTime, totalTime, forwardStep, std::move(prizeTotal)};
+  save();
+}
+
+const TowerPart::Sweep* getTowerSaodangData() {
+  const auto& sweep = record().towerSaodangData;
+  return sweep ? &*sweep : nullptr;
+}
+
+void setTowerSaoDangOver() {
+  record().towerSaodangData.reset();
+  save();
+}
+
+const Rewards& getTowerReward() {
+  auto& drawn = session().towerreward;
+  if (drawn.lv != getTowerLevel())
+    drawn = {getTowerLevel(), getRewardsAll({.index = 3, .floor = getTowerLevel()})};
+  return drawn.reward;
+}
+
+const Texts& getTowerEnemys() {
+  auto& found = session().towerenemy;
+  if (found.lv != getTowerLevel()) {
+    found = {getTowerLevel(), {}};
+    DataManager::getEnemysByNodeId(found.enemy, nodeOf(found.lv));
+  }
+  return found.enemy;
+}
+
+int getTowerEnemyLvl(int floor) {
+  Texts ids;
+  DataManager::getEnemysByNodeId(ids, nodeOf(floor));
+  int highest = 1;
+  for (const std::string& id : ids)
+    if (const Enemy* enemy = CfgMgr::getEnemyInfo().find(id)) highest = std::max(highest, enemy->lv);
+  return highest;
+}
+
+bool isTowerClick() { return record().towerMarkClick; }
+
+void setTowerClick() {
+  record().towerMarkClick = true;
+  save();
+}
+
+bool isVSClick() { return record().VSMarkClick; }
+
+void setVSClick() {
+  record().VSMarkClick = true;
+  save();
+}
+
+bool isAddTowerOn() {
+  return ports().net->onlineParam("acvity_tower_switch", "1") == "1" &&
+         ItemId(Util::getDateString()).number() % 2 == 1;
+}
+
+}  // namespace game::GameDataMgr

@@ -1,0 +1,185 @@
+#include "game/player/transaction.h"
+
+#include "engine/base/log.h"
+#include "game/player/bag.h"
+#include "game/player/buffs.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/ports.h"
+#include "game/player/tell.h"
+
+namespace game {
+namespace {
+
+using namespace GameDataMgr;
+
+bool isVit(const ItemId& id) { return id == ItemId(ID_TL); }
+
+int64_t held(const ItemId& id) {
+  return PackageDataManager::isValidId(id) ? PackageDataManager::getItemNum(id) : getItem(id);
+}
+
+// The same id twice is one cost.
+void sum(Rewards& list, const ItemId& id, int64_t num) {
+  for (Reward& entry : list)
+    if (entry.id == id) {
+      entry.num += num;
+      return;
+    }
+  list.push_back({id, num});
+}
+
+}  // namespace
+
+Transaction::Transaction(std::string source, std::string from)
+    : source_(std::move(source)), from_(std::move(from)) {}
+
+Transaction& Transaction::cost(const ItemId& id, int64_t num) {
+  if (num < 0)
+    refused_ = "a cost below 0";
+  else
+    sum(costs_, id, num);
+  return *this;
+}
+
+Transaction& Transaction::cost(const Rewards& items) {
+  for (const Reward& item : items) cost(item.id, item.num);
+  return *this;
+}
+
+Transaction& Transaction::give(const ItemId& id, int64_t num) { return give(Rewards{{id, num}}); }
+
+Transaction& Transaction::give(const Rewards& items) {
+  gives_ = true;
+  for (const Reward& item : items) {
+    if (item.id.number() > 0 && item.num > 0)
+      goods_.push_back(item);
+    else
+      engine::logWarning("a reward without id or count was left out: " + item.id.text() + " x " +
+                         std::to_string(item.num));
+  }
+  return *this;
+}
+
+Transaction& Transaction::mark(std::function<void(SaveRecord&)> change) {
+  marks_.push_back(std::move(change));
+  return *this;
+}
+
+Transaction& Transaction::count(int tag, int64_t num) {
+  counts_.emplace_back(tag, num);
+  return *this;
+}
+
+Transaction& Transaction::need(bool holds, std::string why) {
+  if (!holds && refused_.empty()) refused_ = std::move(why);
+  return *this;
+}
+
+Transaction& Transaction::room(int cells) {
+  cells_ += cells;
+  return *this;
+}
+
+Transaction& Transaction::bought(double price, std::string currency) {
+  bought_ = true;
+  price_ = price;
+  currency_ = std::move(currency);
+  return *this;
+}
+
+Transaction& Transaction::paid() {
+  paid_ = true;
+  return *this;
+}
+
+Transaction::Outcome Transaction::check() const {
+  Outcome outcome;
+  if (!refused_.empty()) {
+    outcome.why = refused_;
+    return outcome;
+  }
+  for (const Reward& cost : costs_)
+    if (held(cost.id) < cost.num && !(isVit(cost.id) && PlayerBuffManager::isVitFree())) {
+      outcome.lacking = cost.id;
+      return outcome;
+    }
+  if (cells_ > 0 && PackageDataManager::getMax() - PackageDataManager::getCount() < cells_) {
+    outcome.why = "背包空间不够";
+    return outcome;
+  }
+  outcome.ok = true;
+  return outcome;
+}
+
+Transaction::Outcome Transaction::commit() {
+  Outcome outcome = check();
+  tell::Later later;
+  if (!costs_.empty() || gives_) tell::dispatch("UPDATE_CURRENCY");
+  if (!outcome) return outcome;
+
+  for (const Reward& cost : costs_) take(cost);
+  for (const auto& change : marks_) change(record());
+  // Gains are reported against the balance from before the whole list.
+  const int64_t coin = getCoin(), money = getMoney();
+  for (const Reward& item : goods_) put(item, coin, money, outcome.got);
+  for (const auto& [tag, num] : counts_) EventPointMgr::addValue(tag, num);
+  if (gives_) tell::post("UPDATE_VIT");
+  if (paid_)
+    savePaid();
+  else
+    save();
+  return outcome;
+}
+
+void Transaction::take(const Reward& cost) {
+  const std::string from = from_.empty() ? "unknow" : from_;
+  PlayerPorts::Stats& stats = *ports().stats;
+  if (PackageDataManager::isValidId(cost.id)) {
+    PackageDataManager::consumeItem(cost.id, cost.num);
+    return;
+  }
+  if (isVit(cost.id)) {
+    tell::post("UPDATE_VIT");
+    if (PlayerBuffManager::isVitFree()) return;
+    if (const int back = PlayerBuffManager::getSMDbyVit()) addShopDB(back * cost.num);
+  }
+  const int64_t before = getItem(cost.id), after = addItem(cost.id, -cost.num);
+  if (cost.id == ItemId(ID_YB)) {
+    EventPointMgr::addValue(10013, cost.num);
+    stats.coinLost(cost.num, "元宝", after, from);
+  }
+  if (cost.id == ItemId(ID_YB) || cost.id == ItemId(ID_TQ))
+    stats.currencyStat(cost.id, before, -cost.num, source_);
+}
+
+void Transaction::put(const Reward& item, int64_t coin, int64_t money, Rewards& got) {
+  const std::string from = from_.empty() ? "unkown" : from_;
+  PlayerPorts::Stats& stats = *ports().stats;
+  if (PackageDataManager::isValidId(item.id)) {
+    const PackageDataManager::ReportInfo report{bought_, price_, currency_, from};
+    for (const ItemId& id : PackageDataManager::addItem(item.id, item.num, report))
+      got.push_back({id, id.isPiece() ? 1 : item.num});
+    return;
+  }
+  got.push_back(item);
+  if (PackageDataManager::isBuff(item.id)) {
+    PlayerBuffManager::addBuff(item.id.text());
+  } else if (isVit(item.id)) {
+    addVit(item.num, source_);
+  } else {
+    addItem(item.id, item.num);
+  }
+  const bool isCoin = item.id == ItemId(ID_TQ), isMoney = item.id == ItemId(ID_YB);
+  if (isCoin || isMoney) {
+    if (!bought_) stats.coinGain(item.num, isCoin ? "铜钱" : "元宝", getItem(item.id), from);
+    stats.summaryStat(bought_, item.id, item.num);
+    stats.currencyStat(item.id, isCoin ? coin : money, item.num, source_);
+  } else if (bought_) {
+    stats.itemBuy(item, price_, currency_, from_.empty() ? "buy" : from_);
+  } else {
+    stats.itemGet(item, from_.empty() ? "gift" : from_);
+  }
+}
+
+}  // namespace game
