@@ -15,8 +15,10 @@ namespace Util {
 double getCurTime() { return engine::clock().corrected(); }
 double getCurLocalTime() { return engine::clock().now(); }
 
-std::string getDateString() {
-  const engine::Date d = engine::localDate(getCurTime());
+std::string getDateString() { return getDateString(getCurTime()); }
+
+std::string getDateString(double seconds) {
+  const engine::Date d = engine::localDate(seconds);
   char text[32];
   std::snprintf(text, sizeof text, "%04d%02d%02d", d.year, d.month, d.day);
   return text;

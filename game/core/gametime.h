@@ -12,6 +12,7 @@ double getCurLocalTime();  // the device's clock
 
 std::string getDateString();                                 // "20170315", local day of getCurTime
 std::string formatDateString(std::string_view d);            // "2017年03月15日"
+std::string getDateString(double seconds);                   // local day of that time
 int isTimePeriod(double current, double start, double end);  // 0 inside, 1 after, -1 before; 0 and 0: always
 std::pair<int, std::string> getWeekIndexAndName();           // Monday is 1, 一
 std::string getTimeCountStr(double seconds);                 // "1小时2分5秒"

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "game/core/gametime.h"
+#include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
 #include "game/core/tables/story.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/ports.h"
+#include "game/player/session.h"
 #include "game/player/tell.h"
 #include "game/player/vip.h"
 
@@ -17,9 +20,9 @@ namespace {
 constexpr int kTiers = 5, kFlags = 10;
 constexpr double kGiftFrom = 11;  // yuan spent in the sale that earn its gift
 
-std::map<std::string, std::string, std::less<>>& switches() {
-  static std::map<std::string, std::string, std::less<>> switches;
-  return switches;
+std::map<std::string, std::string, std::less<>>& remote() {  // by the operator's names
+  static std::map<std::string, std::string, std::less<>> remote;
+  return remote;
 }
 
 bool isOn(std::string_view key) {
@@ -67,21 +70,21 @@ void restart(double& start) {
 }  // namespace
 
 std::string getSwitch(std::string_view key) {
-  const auto found = switches().find(key);
-  return found == switches().end() ? "EMPTY" : found->second;
+  const auto found = remote().find(key);
+  return found == remote().end() ? "EMPTY" : found->second;
 }
 
-void setSwitch(std::string_view key, std::string_view value) { switches()[std::string(key)] = value; }
+void setSwitch(std::string_view key, std::string_view value) { remote()[std::string(key)] = value; }
 
 bool isShowLottery() { return isOn("SWITCH_LOTTERT_SHOW"); }
-bool isShowRMBPay() { return ports().build.platform != "ios" || isOn("SWITCH_RMB_SHOW"); }
+bool isShowRMBPay() { return switches().platform != "ios" || isOn("SWITCH_RMB_SHOW"); }
 bool isOpenningJump() { return isOn("VIDEO_IGNORE_SWITCH"); }
-bool isLoadingClick() { return !ports().build.DEBUG_USER && isOn("LOADING_IGNORE_SWITCH"); }
-bool isShowOnsalePkg() { return ports().build.DEBUG_USER || getSwitch("ONSALE_PKG_SWITCH") != "0"; }
+bool isLoadingClick() { return !switches().DEBUG_USER && isOn("LOADING_IGNORE_SWITCH"); }
+bool isShowOnsalePkg() { return switches().DEBUG_USER || getSwitch("ONSALE_PKG_SWITCH") != "0"; }
 
 bool isAppleReviewOn() {
-  return ports().build.platform == "ios" && getSwitch("is_apple_review_on") == "1" &&
-         getSwitch("apple_review_version") == ports().build.version;
+  return switches().platform == "ios" && getSwitch("is_apple_review_on") == "1" &&
+         getSwitch("apple_review_version") == Util::getVersion();
 }
 
 bool isShowVersionDetail() { return true; }
@@ -100,7 +103,7 @@ double getOnlineCtrl(std::string_view key) {
         std::ranges::find(row->fields, key, [](const auto& f) { return std::string_view(f.first); });
     return found == row->fields.end() ? 0 : found->second;
   };
-  for (const std::string& channel : {std::string("All"), ports().build.channelType, std::string()})
+  for (const std::string& channel : {std::string("All"), getSP(), std::string()})
     if (const auto value = field(channel, false)) return *value;
   return field("All", true).value_or(0);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/player/ports.h"
@@ -256,7 +257,7 @@ void test() {
   addItem("220010110-1");
   addItem("51001");
   addItem("51003");
-  if (!ports().build.CONFIG_GOV_REVIEW) return;
+  if (!switches().CONFIG_GOV_REVIEW) return;
 
   struct Seed {
     int num;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/forge.h"
-#include "game/player/ports.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
@@ -80,7 +80,7 @@ Attributes getEquipAttr(const ItemId& id, const SaveRecord& userdata) {
 }
 
 Attributes getPlayerAttr(const ItemId& cid, const ItemId& wid) {
-  if (ports().build.DEBUG_USER) return {10000, 10000000, 0, 0, 0, 0};
+  if (switches().DEBUG_USER) return {10000, 10000000, 0, 0, 0, 0};
   return wornAttr(cid, wid);
 }
 

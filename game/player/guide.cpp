@@ -1,6 +1,6 @@
 #include "game/player/guide.h"
 
-#include "game/player/ports.h"
+#include "game/core/switches.h"
 #include "game/player/session.h"
 
 namespace game::GameDataMgr {
@@ -31,7 +31,7 @@ void skipAllGuide() { setGuide(kTutorialOver); }
 bool isSkipGuide() { return false; }
 
 GuideStep getCurGuide() {
-  if (ports().build.DEBUG_USER) return {2000, 1};
+  if (switches().DEBUG_USER) return {2000, 1};
   return {record().mainGuide, record().subGuide};
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/core/notification.h"
 #include "game/player/tell.h"
 
 namespace game {
@@ -34,9 +35,9 @@ Waiting& waiting() {
 
 void send(const Message& m) {
   if (m.posted)
-    ports().events->postNotification(m.name, m.data);
+    Notification::postNotification(m.name, m.data);
   else
-    ports().events->gameDispatcher(m.name, m.data);
+    gameDispatcher(m.name, m.data);
 }
 
 void say(Message m) {

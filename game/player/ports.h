@@ -11,15 +11,6 @@
 namespace game {
 
 struct PlayerPorts {
-  // Tells what happened to whoever listens.
-  struct Events {
-    virtual ~Events() = default;
-    virtual void gameDispatcher(std::string_view, const engine::Value& = {}) {
-    }  // heard by nodes of the scene
-    virtual void postNotification(std::string_view, const engine::Value& = {}) {
-    }  // heard on the observer bus
-  };
-
   struct Ui {
     virtual ~Ui() = default;
     virtual void toast(std::string_view) {}
@@ -61,33 +52,16 @@ struct PlayerPorts {
     virtual void setLevel(int) {}
   };
 
-  // How the program was built and where it was sold.
-  struct Build {
-    bool DEBUG_USER = false;      // a developer's machine: nothing is locked
-    bool DEBUG_SKILL = false;     // every skill is owned
-    bool DEBUG_STAGEMGR = false;  // every stage is open
-    bool CONFIG_GOV_REVIEW = false;
-    std::string platform = "linux";     // "android", "ios", "windows", "mac" or "linux"
-    std::string channelType = "linux";  // family of stores
-    std::string channelId = "ORVO20001";
-    std::string version = "linux";
-    std::string saveKey = "qinglan1";  // marks and hides the record on the disk
-  };
-
   // Never null. Binding nothing gives the version that does nothing.
-  void bind(Events* events) { this->events = events ? events : &noEvents_; }
   void bind(Ui* ui) { this->ui = ui ? ui : &noUi_; }
   void bind(Net* net) { this->net = net ? net : &noNet_; }
   void bind(Stats* stats) { this->stats = stats ? stats : &noStats_; }
 
-  Events* events = &noEvents_;
   Ui* ui = &noUi_;
   Net* net = &noNet_;
   Stats* stats = &noStats_;
-  Build build;
 
  private:
-  Events noEvents_;
   Ui noUi_;
   Net noNet_;
   Stats noStats_;

@@ -9,6 +9,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/rewards.h"
+#include "game/core/texts.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/clothes.h"
@@ -140,10 +141,8 @@ Rewards handleRewards(const Rewards& items, bool isbuy, const GrantInfo& info) {
 }
 
 bool chanceHits(double percent) {
-  if (!(percent > 0)) return false;
-  double scale = 1;  // the first that makes a whole number of it
-  while (scale < 1e6 && percent * scale != std::floor(percent * scale)) scale *= 10;
-  return double(engine::dice().whole(0, int64_t(100 * scale))) < percent * scale;
+  const int64_t scale = Util::getFloat2IntRate(percent);
+  return scale > 0 && double(engine::dice().whole(0, 100 * scale)) < percent * double(scale);
 }
 
 Rewards getRewards(int type, std::string_view k) {

@@ -2,7 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
-#include "engine/system/store.h"
+#include "game/core/identity.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
@@ -16,6 +16,8 @@
 namespace game {
 namespace {
 
+constexpr const char* kKey = "qinglan1";  // marks and hides the record on the disk
+
 struct Pending {
   bool changed = false;
   double written = -1e9;  // when the file was last written, by the clock that nobody can move
@@ -27,14 +29,16 @@ Pending& pending() {
 }
 
 // Empty while nobody is logged in.
-std::string fileName() {
-  const std::string name = engine::store().text("DATAFILENAME", "EMPTY");
-  return name == "EMPTY" ? "" : name;
-}
+std::string fileName() { return Util::getDataFileName().value_or(""); }
 
 }  // namespace
 
 namespace GameDataMgr {
+
+void setRecord(SaveRecord loaded) {
+  record() = std::move(loaded);
+  pending().changed = false;
+}
 
 void save() {
   if (!allGuideOver()) return;
@@ -62,7 +66,7 @@ void writeNow() {
   if (!pending().changed || name.empty()) return;
   pending().written = engine::clock().monotonic();
   record().saveTag = std::max<int64_t>(record().saveTag, 1) + 1;
-  if (engine::Saver(name, ports().build.saveKey).save(record().write().write()))
+  if (engine::Saver(name, kKey).save(record().write().write()))
     pending().changed = false;  // else it is tried again with the next second
   else
     engine::logError("the player's record could not be written");
@@ -75,7 +79,7 @@ namespace SaveManager {
 bool initData() {
   const std::string name = fileName();
   if (name.empty()) return false;
-  const auto text = engine::Saver(name, ports().build.saveKey).load();
+  const auto text = engine::Saver(name, kKey).load();
   if (!text) return false;
   const auto stored = engine::Value::parse(*text);
   if (!stored || !stored->isMap()) {

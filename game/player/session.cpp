@@ -1,7 +1,8 @@
 #include "game/player/session.h"
 
+#include "engine/system/shell.h"
 #include "game/core/gametime.h"
-#include "game/player/ports.h"
+#include "game/core/identity.h"
 
 namespace game::GameDataMgr {
 
@@ -63,14 +64,17 @@ void setNickName(std::string_view name) {
 std::string getLocalUUID() { return record().uuid; }
 std::string getLocalInviteId() { return record().invite_code; }
 
-std::string getSP() { return ports().build.channelType; }
+std::string getSP() {
+  const std::string platform = Util::getPlatformName();
+  return platform == "android" ? engine::shell().channel() : platform;
+}
 
 bool isAndroidChannelPack() {
-  if (ports().build.platform != "android") return false;
+  if (Util::getPlatformName() != "android") return false;
   return isChannelTestPack() || (getSP() != "taptap" && getSP() != "taptap_testing");
 }
 
-bool isChannelTestPack() { return ports().build.channelId == "ORVO21000"; }
+bool isChannelTestPack() { return Util::getChannelId() == "ORVO21000"; }
 
 int getLoginType() {
   if (getSP() == "taptap") return LOGIN_MODE_TAPTAP;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
 #include "game/player/kongfu.h"
@@ -43,7 +44,7 @@ bool isPlace(int index) { return index >= 1 && index <= 3; }
 
 void initSkills() {
   record().skills = {{"41001", 1}};
-  if (!ports().build.DEBUG_SKILL) return;
+  if (!switches().DEBUG_SKILL) return;
   for (int kind = 1; kind <= 4; ++kind)
     for (const std::string& id : skillsOf(kind)) addSkill(id);
 }
@@ -95,7 +96,7 @@ int getSkillFullLevelCount() {
 }
 
 void refreshSkillUnlockStatus() {
-  const bool all = ports().build.DEBUG_SKILL;
+  const bool all = switches().DEBUG_SKILL;
   const int level = PlayerDataManager::getPlayerLvl();
   for (int kind = 1; kind <= 4; ++kind) {
     if (!all && !isStudyKongFu(kSchools[kind - 1])) continue;

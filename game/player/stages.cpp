@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "engine/base/random.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/player/ports.h"
@@ -48,8 +49,8 @@ void init() {
     all().chapters["A1"].status = kOpen;
     GameDataMgr::setOpenHardMode(false);
   }
-  if (ports().build.DEBUG_STAGEMGR) GameDataMgr::setOpenHardMode(true);
-  if (ports().build.DEBUG_STAGEMGR || ports().build.CONFIG_GOV_REVIEW) openEverything();
+  if (switches().DEBUG_STAGEMGR) GameDataMgr::setOpenHardMode(true);
+  if (switches().DEBUG_STAGEMGR || switches().CONFIG_GOV_REVIEW) openEverything();
 }
 
 std::string genStageKey(int main, int sub, int mode) {
@@ -152,7 +153,7 @@ bool unLockNext(int main, int sub) {
   return true;
 }
 
-int getMainTotal() { return ports().build.CONFIG_GOV_REVIEW ? 4 : 10; }
+int getMainTotal() { return switches().CONFIG_GOV_REVIEW ? 4 : 10; }
 int getSubTotal() { return kSubs; }
 int getMainEnterSceneShowCount() { return std::min(getMainTotal(), getMainsUnlock() + 3); }
 

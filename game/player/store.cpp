@@ -14,8 +14,6 @@ SaveRecord& record() {
   return record;
 }
 
-void setRecord(SaveRecord loaded) { record() = std::move(loaded); }
-
 void load() {
   if (!record().asset.empty()) return;
   for (const StartItem& start : CfgMgr::getInitData()) addItem(ItemId(start.id), start.num);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/core/gametime.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/player/ports.h"
@@ -40,7 +41,7 @@ int64_t daysSince(double& since) {
 JhUnlock getJhUnlockInfo(std::string_view tag) {
   const auto* feature = std::ranges::find(kFeatures, tag, &Feature::tag);
   const Unlock* row = CfgMgr::getUnlockCfg().find(feature == std::end(kFeatures) ? 1 : feature->row);
-  const bool isOpen = ports().build.DEBUG_USER || !row;
+  const bool isOpen = switches().DEBUG_USER || !row;
   const int main = isOpen ? 0 : row->main, sub = isOpen ? 0 : row->sub;
   // Features open with the story, whichever mode is being played.
   const std::string newest = StageMgr::getNewestStage(true);

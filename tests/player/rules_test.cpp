@@ -1,0 +1,421 @@
+// The bag, money, levels, rewards and what follows from them.
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/buffs.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/fighting.h"
+#include "game/player/forge.h"
+#include "game/player/goods.h"
+#include "game/player/offers.h"
+#include "game/player/playerlevel.h"
+#include "game/player/rewards.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/tasks.h"
+#include "game/player/transaction.h"
+#include "game/player/unlocks.h"
+#include "game/player/vip.h"
+#include "game/player/weapons.h"
+#include "tests/player/fixture.h"
+
+using namespace game;
+using namespace game::GameDataMgr;
+namespace Bag = game::PackageDataManager;
+
+class RulesTest : public PlayerTest {
+ protected:
+  void SetUp() override {
+    PlayerTest::SetUp();
+    SaveManager::upgradeData();
+    EventPointMgr::init();
+    TaskMgr::init();
+    initAchieveData();
+  }
+};
+
+TEST_F(RulesTest, StoreCounts) {
+  EXPECT_EQ(getItem("55555"), 0);
+  EXPECT_FALSE(GameDataMgr::consumeItem("55555", 0));
+  EXPECT_EQ(GameDataMgr::addItem("2555", 1500), 1500);
+  EXPECT_EQ(GameDataMgr::addItem("2555", 1), 999);
+  EXPECT_FALSE(GameDataMgr::consumeItem(ID_TQ, 1001));
+  EXPECT_TRUE(GameDataMgr::consumeItem(ID_TQ, 1000));
+  EXPECT_EQ(getCoin(), 0);
+}
+
+TEST_F(RulesTest, ATransactionTakesAllOrNothing) {
+  Heard currency("UPDATE_CURRENCY");
+  const int before = net.changes;
+  Transaction lacking("test");
+  lacking.cost(ID_TQ, 500).cost("31101", 1).give("31103", 2).mark([](SaveRecord& r) { r.comment = true; });
+  EXPECT_EQ(lacking.commit().lacking, ItemId("31101"));
+  EXPECT_EQ(getCoin(), 1000);
+  EXPECT_FALSE(record().comment);
+  EXPECT_EQ(net.changes, before);
+
+  // The same cost twice counts twice.
+  EXPECT_FALSE(Transaction("test").cost(ID_TQ, 600).cost(ID_TQ, 600).commit());
+
+  bool sawAll = false;
+  engine::Token token;
+  Notification::addListener(token, "UPDATE_VIT", [&](const engine::Value&) {
+    sawAll = record().comment && Bag::getItemNum("31103") == 2;
+  });
+  Transaction fits("test");
+  const auto outcome = fits.cost(ID_TQ, 600)
+                           .mark([](SaveRecord& r) { r.comment = true; })
+                           .give({{"31103", 2}, {"211010111", 2}, {"93000", 1}})
+                           .commit();
+  ASSERT_TRUE(outcome);
+  EXPECT_TRUE(sawAll);
+  EXPECT_EQ(getCoin(), 400);
+  ASSERT_EQ(outcome.got.size(), 4u);
+  EXPECT_TRUE(Bag::hasItem(outcome.got[1].id));
+  EXPECT_EQ(currency.times, 3);
+}
+
+TEST_F(RulesTest, WhatIsPaidIsOnTheDiskAtOnce) {
+  engine::store().set("DATAFILENAME", "u1");
+  record().guides.clear();  // even within the tutorial
+  ASSERT_TRUE(Transaction("pay").give(ID_YB, 60).paid().commit());
+  EXPECT_EQ(net.uploads, 1);
+  GameDataMgr::setRecord({});
+  ASSERT_TRUE(SaveManager::initData());
+  EXPECT_EQ(getMoney(), 160);
+}
+
+TEST_F(RulesTest, RewardsWithoutSenseAreLeftOut) {
+  Heard vit("UPDATE_VIT");
+  const Rewards got = handleRewards({{"", 5}, {"91000", 0}, {"91000", -5}, {"92000", 7}, {"3028", 3}});
+  EXPECT_EQ(got, (Rewards{{"92000", 7}, {"3028", 3}}));
+  EXPECT_EQ(getCoin(), 1000);
+  EXPECT_EQ(getMoney(), 107);
+  EXPECT_TRUE(PlayerBuffManager::isVitFree());
+  EXPECT_GE(vit.times, 1);
+  const int before = net.changes;
+  handleRewards({});
+  EXPECT_GT(net.changes, before);
+}
+
+TEST_F(RulesTest, StaminaIsNeverLoweredByAGrant) {
+  struct Case {
+    int64_t before, grant, after;
+  };
+  for (const auto& [before, grant, after] :
+       {Case{95, 10, 100}, Case{120, 10, 120}, Case{4, -10, 0}, Case{50, 10, 60}}) {
+    setItem(ID_TL, before);
+    EXPECT_EQ(addVit(grant), after) << before;
+  }
+  setItem(ID_TL, 5);
+  EXPECT_FALSE(consumeVit(6));
+  PlayerBuffManager::addBuff("3038");
+  engine::clock().advance(2);
+  setItem(ID_TL, 10);
+  EXPECT_TRUE(consumeVit(6));
+  EXPECT_EQ(getShopDB(), 6);
+  PlayerBuffManager::addBuff("3028");
+  const int64_t full = getVit();
+  EXPECT_TRUE(consumeVit(60));
+  EXPECT_EQ(getVit(), full);
+}
+
+TEST_F(RulesTest, StaminaComesBackWithTime) {
+  recoverVit();
+  EXPECT_EQ(getVit(), 100);
+  setItem(ID_TL, 10);
+  engine::clock().advance(301);
+  recoverVit();
+  EXPECT_EQ(getVit(), 11);
+  engine::clock().advance(100);
+  recoverVit();
+  EXPECT_EQ(record().nextVitRemains, 200);
+  engine::clock().advance(3600 * 24);
+  recoverVit(false);
+  EXPECT_EQ(getVit(), 11);
+  recoverVit();
+  EXPECT_EQ(getVit(), 100);
+}
+
+TEST_F(RulesTest, EveryPieceIsARecordOfItsOwn) {
+  const int before = Bag::getCount();
+  const auto swords = Bag::addItem("211010111", 3);
+  EXPECT_EQ(std::set<ItemId>(swords.begin(), swords.end()).size(), 3u);
+  EXPECT_EQ(Bag::addItem("341010001", 2).size(), 2u);
+  Bag::addItem("31101", 2);
+  Bag::addItem("31101", 3);
+  EXPECT_EQ(Bag::getCount(), before + 6);
+  EXPECT_EQ(Bag::getItemNum("31101"), 5);
+  EXPECT_FALSE(Bag::hasItem("211010111"));
+  EXPECT_TRUE(Bag::addItem("91000", 5).empty());
+  for (const ItemId& id : swords) {
+    const BagItem& sword = *Bag::getPackageItem(id);
+    EXPECT_TRUE(sword.pj >= 1 && sword.pj <= 2 && sword.xqids.size() >= 1 && sword.xqids.size() <= 3);
+  }
+  Bag::setLock("31101", true);
+  EXPECT_EQ(Bag::getNum("31101"), 0);
+  EXPECT_TRUE(Bag::consumeItem("31101", 2));
+  EXPECT_FALSE(Bag::consumeItem("31101", 4));
+  EXPECT_EQ(Bag::getFilterCountByType({34, 34}), 4);
+}
+
+TEST_F(RulesTest, ASoulIsNeverDoubledAndNeverLost) {
+  const ItemId sword = "211050111-1", soul = Bag::addItem("341010001")[0],
+               other = Bag::addItem("341010001")[0];
+  const int count = Bag::getCount();
+  Bag::setQHData(sword, soul, soul);
+  EXPECT_TRUE(Bag::isQHBinded(soul));
+  EXPECT_EQ(Bag::getCount(), count - 1);
+  EXPECT_EQ(getWeaponAttr(sword), 1);
+  Bag::setQHData(sword, "0", soul);
+  Bag::addItem(soul, 1);  // as the forge does
+  EXPECT_EQ(Bag::getItemNum(soul), 1);
+  EXPECT_EQ(Bag::getCount(), count);
+
+  Bag::setQHData(sword, soul, soul);
+  Bag::setQHData(sword, other, other);  // changing it frees the first
+  EXPECT_FALSE(Bag::isQHBinded(soul));
+  const ItemId second = Bag::addItem("211010111")[0];
+  Bag::setQHData(second, soul, soul);
+  Bag::consumeItem(second);
+  EXPECT_FALSE(Bag::isQHBinded(soul));
+
+  record().package.erase(sword);  // a record that lost its equipment
+  SaveManager::upgradeData();
+  EXPECT_FALSE(Bag::isQHBinded(other));
+}
+
+TEST_F(RulesTest, LevelsOfPieces) {
+  const ItemId sword = "211050111-1";
+  const std::pair<double, int> cases[] = {{0, 1}, {99, 1}, {100, 2}, {5000, 3}};
+  for (const auto& [exp, level] : cases) {
+    record().package[sword].exp = exp;
+    EXPECT_EQ(Bag::getEquipLevel(sword), level) << exp;
+  }
+  EXPECT_EQ(getWeaponDamage(sword), 30);
+  Bag::setXQData(sword, 1, 31101);
+  EXPECT_EQ(getWeaponDamage(sword), 37);
+  EXPECT_EQ(getEquipWeight(sword), 24);
+  EXPECT_EQ(getEatSubExp(sword), 4000);
+  for (int i = 0; i < 5; ++i) Bag::addPJ(sword);
+  EXPECT_EQ(Bag::getPJ(sword), 3);
+  // Nothing divides by zero: no sockets, no row, rows of 0.
+  const ItemId pendant = Bag::addItem("230010111")[0];
+  EXPECT_EQ(getDKPercent(pendant), 0);
+  EXPECT_EQ(getEquipExpPercent(sword, 10), 100);
+  EXPECT_EQ(getEquipExpPercent("219990000-1"), 0);
+  EXPECT_EQ(getSoulExpPercent("349990000-1"), 0);
+}
+
+TEST_F(RulesTest, Attributes) {
+  const ItemId sword = "211050111-1";
+  record().package[sword].xqids = {-1, 0, 31101};
+  EXPECT_EQ(getEquipAttr(sword), (Attributes{0, 17, 0.05, 0, 1.5, 0.1}));
+  // 15 points a piece; two sockets drilled have no row; a gem 3, a skill 1 each; the attributes' floor.
+  EXPECT_EQ(calcFighting(), 15 + 15 + 3 + 3 + std::floor(17 + 1.5 + 0.1 + 50));
+  EXPECT_EQ(getFightLevel(), 1);
+  StageMgr::setStarAndScore(1, 1, 1, 100);
+  EXPECT_EQ(getFightLevel(), 2);
+  StageMgr::setStarAndScore(1, 2, 1, 100000);
+  EXPECT_EQ(getFightLevel(), 7);
+}
+
+TEST_F(RulesTest, ExperienceCarriesOver) {
+  setItem(ID_LEVEL, 5);
+  setItem(ID_EXP, 50);
+  Heard levels("EVENT_PALYER_LVLUP");
+  PlayerDataManager::addExp(300);
+  EXPECT_EQ(getPlayerLvl(), 7);
+  EXPECT_EQ(getExp(), 50);
+  EXPECT_EQ(levels.times, 2);
+  EXPECT_EQ(getVit(), 105);
+  setItem(ID_LEVEL, 8);
+  PlayerDataManager::addExp(1000000);  // the next level's need is 0, the one after has no row
+  EXPECT_EQ(getPlayerLvl(), 8);
+  EXPECT_EQ(getExp(), 1000050);
+}
+
+TEST_F(RulesTest, DrawsAlwaysEnd) {
+  EXPECT_TRUE(getRewards(9).empty());  // a weight of 1 never wins
+  // Every piece of equipment is owned: nothing is left to draw.
+  for (const char* id : {"211010111", "211050111", "220010110", "230010111"}) Bag::addItem(id);
+  EXPECT_TRUE(getRewards(8).empty());
+  for (const ItemId& id : Bag::getFilterResultByType({21})) Bag::consumeItem(id);
+  const Rewards drawn = getRewards(8);
+  ASSERT_EQ(drawn.size(), 3u);
+  const ItemId piece = Bag::addItem(drawn[0].id)[0];  // what is drawn can be built
+  EXPECT_EQ(piece.kind(), 21);
+  EXPECT_GT(Bag::getPJ(piece), 0);
+
+  for (int i = 0; i < 200; ++i) {
+    const Rewards floor = getRewardsAll({.index = 3, .floor = 1});
+    ASSERT_EQ(floor.size(), 1u);
+    EXPECT_TRUE(floor[0].num >= 12 && floor[0].num <= 15);
+  }
+  EXPECT_EQ(getRewardsAll({.index = 6, .id = "39001", .isboss = 0}), (Rewards{{"91000", 100}}));
+  EXPECT_TRUE(getRewardsAll({.index = 7, .id = "?"}).empty());
+  tongji("rmb", 6);
+  EXPECT_EQ(getRewards(7), (Rewards{{"91000", 8}}));  // 7 and 20 percent
+}
+
+TEST_F(RulesTest, TheBountyBoardTakesWhatThereIs) {
+  for (int i = 0; i < 20; ++i) {
+    std::set<std::string> ids;
+    for (const auto& entry : getOfferRewardInfo()) ids.insert(entry.id);
+    EXPECT_EQ(ids.size(), 3u);
+    refreshOfferReward();
+  }
+  CfgMgr::install("offerreward.txt", R"({"1":{}})");
+  refreshOfferReward();
+  EXPECT_EQ(getOfferRewardInfo().size(), 1u);
+}
+
+TEST_F(RulesTest, NewcomerGifts) {
+  using namespace PlayerDataManager;
+  PlayerDataManager::init();
+  EXPECT_EQ(getNewBieLoginGiftState(1), 1);
+  for (int day = 2; day <= 7; ++day) {
+    nextDay();
+    PlayerDataManager::init();
+  }
+  setNewBieLoginGiftState(7, 2);
+  setNewBieLoginGiftState(3, 2);  // taken after the last day's
+  EXPECT_EQ(getNewBieLoginGiftState(3), 2);
+  nextDay(3);
+  PlayerDataManager::init();
+  EXPECT_EQ(getNewBieLoginGiftState(3), 2);
+  EXPECT_EQ(getNewBieLoginGiftState(1), 1);
+  setNewBieLoginGiftState(1, 0);
+  EXPECT_EQ(getNewBieLoginGiftState(1), 1);
+}
+
+TEST_F(RulesTest, TasksOfTheDay) {
+  EventPointMgr::addValue(10017, 2);
+  EXPECT_EQ(TaskMgr::getTaskState("95001"), 0);
+  EXPECT_FALSE(TaskMgr::takeTask("95001"));
+  EventPointMgr::addValue(10017);
+  EXPECT_EQ(TaskMgr::takeTask("95001"), (Rewards{{"91000", 500}}));
+  EXPECT_FALSE(TaskMgr::takeTask("95001"));
+  EXPECT_EQ(getCoin(), 1500);
+  EXPECT_EQ(TaskMgr::getTaskGiftState(1), 1);
+  EXPECT_EQ(TaskMgr::getTaskGiftState(2), 0);
+  EXPECT_TRUE(consumeMoney(60));  // spending is a task too
+  EXPECT_EQ(TaskMgr::checkIsAchieve(), 2);
+  TaskMgr::setTaskState("95027", 2);
+
+  record().GiftCardDays["99001"] = 2;
+  setRemainsOfferTime(0);
+  const int64_t tickets = Bag::getItemNum("51001");
+  for (int day = 1; day <= 3; ++day) {
+    nextDay();
+    EventPointMgr::init();
+    EventPointMgr::init();
+    EXPECT_EQ(TaskMgr::getTaskState("95040"), day <= 2) << day;
+  }
+  EXPECT_EQ(Bag::getItemNum("51001"), tickets + 3);
+  EXPECT_EQ(getRemainsOfferTime(), 10);
+  EXPECT_EQ(TaskMgr::getTaskState("95001"), 0);
+  EXPECT_EQ(TaskMgr::getTaskState("95027"), 2);
+  EXPECT_EQ(TaskMgr::getTaskScore(), 0);
+  EXPECT_EQ(EventPointMgr::getValue(10017), 0);
+}
+
+TEST_F(RulesTest, AchievementsComeInTiers) {
+  setAchieveProgressByType(11, 50000);
+  EXPECT_EQ(ui.achievements, (Texts{"1", "2"}));
+  EXPECT_EQ(getAchieveValue(), 15);
+  ASSERT_EQ(record().flagInfo.size(), 1u);
+  setAchieveProgressByType(11, 10);
+  EXPECT_EQ(getAchieveStatus("2"), 2);
+  EXPECT_EQ(getAchieveShowIDByType(11), "10");
+  EXPECT_EQ(getAchieveShowIDByType(7), "3");
+  // A row that came with an update.
+  setAchieveProgressByType(7, 5);
+  CfgMgr::install("achieve.txt", R"({"3":{"type":7,"num":2,"value":1},"4":{"type":7,"num":4,"value":1}})");
+  initAchieveData();
+  updateAchieveStatus();
+  EXPECT_EQ(getAchieveStatus("4"), 2);
+}
+
+TEST_F(RulesTest, StagesOpenInOrder) {
+  using namespace StageMgr;
+  EXPECT_FALSE(isSubLock(1, 1));
+  EXPECT_EQ(getMainEnterSceneShowCount(), 4);
+  EXPECT_FALSE(unLockNext(1, 2));
+  for (int sub = 1; sub <= 10; ++sub) EXPECT_TRUE(unLockNext(1, sub));
+  EXPECT_EQ(getNewestStage(), "A0201");
+  EXPECT_FALSE(isMainLock(2));
+  EXPECT_FALSE(getJhUnlockInfo("QHT").isLock);
+  EXPECT_TRUE(getJhUnlockInfo("WDH").isLock);
+  setStarAndScore(1, 1, 3, 500);
+  setStarAndScore(1, 1, 1, 300);
+  setStarAndScore(1, 1, 2, {});
+  EXPECT_EQ(getStarAndScore(1, 1).star, 1);
+  EXPECT_EQ(getStarAndScore(1, 1).score, 500);
+  for (int main = 2; main <= 10; ++main)
+    for (int sub = 1; sub <= 10; ++sub) EXPECT_TRUE(unLockNext(main, sub));
+  EXPECT_FALSE(isSubLock(1, 1, 2));
+  EXPECT_EQ(getNewestStage(), "A1010");
+}
+
+TEST_F(RulesTest, BuffsGiveWay) {
+  using namespace PlayerBuffManager;
+  EXPECT_TRUE(addBuff("3030"));
+  EXPECT_EQ(getVitMax(), 130);
+  EXPECT_EQ(getVit(), 130);
+  EXPECT_TRUE(addBuff("3031"));
+  EXPECT_EQ(getPlayerBuffData().size(), 1u);
+  EXPECT_FALSE(addBuff("3030"));
+  EXPECT_EQ(ui.toasts, Texts{"已有更高阶buff"});
+  engine::clock().advance(900);
+  EXPECT_EQ(getPlayerBuffRemainsTime("3031"), 0);
+  EXPECT_EQ(getVitLimtPlus(), 45);  // until somebody removes it
+  EXPECT_TRUE(addBuff("3030"));
+}
+
+TEST_F(RulesTest, GoodsAndVip) {
+  EXPECT_EQ(getGoodsData("1001", true, true).items, (Rewards{{"92000", 120}}));
+  EXPECT_EQ(getGoodsData("1001", true, false).items, (Rewards{{"92000", 66}}));
+  EXPECT_EQ(getGoodsData("1013", true, true).price, 30);
+  EXPECT_EQ(getGiftPackData("42").items, (Rewards{{"91000", 5}}));
+  EXPECT_TRUE(isFirstBuy("1001"));
+  recordBuy("1001");
+  EXPECT_FALSE(isFirstBuy("1001"));
+  const std::pair<int, int> cases[] = {{0, 0}, {5, 0}, {6, 1}, {29, 1}, {30, 2}, {6000, 9}};
+  for (const auto& [paid, level] : cases) {
+    record().tongji["rmb"] = paid;
+    EXPECT_EQ(VipManager::getVipLv(), level) << paid;
+  }
+}
+
+TEST_F(RulesTest, BountyConditions) {
+  using namespace OfferManager;
+  OfferManager::clear();
+  EXPECT_FALSE(isAllComplete());
+  for (int id : {1015, 1014, 1001, 1003, 1020}) pushConditon(id);
+  startCheck();
+  checkCombo(50);
+  const Dead boss{.boss = true};
+  chenckDie(boss);
+  checkBossDead(boss);
+  engine::clock().advance(9);
+  checkBossDead(boss);
+  winCheck();
+  EXPECT_TRUE(isAllComplete());
+  engine::clock().advance(1);
+  checkBossDead(boss);
+  EXPECT_TRUE(isFail(1001));
+  updatePlayLife();
+  EXPECT_TRUE(isFail(1020));
+}
+
+TEST_F(RulesTest, SkillsComeWithLevels) {
+  setItem(ID_LEVEL, 4);
+  refreshSkillUnlockStatus();
+  EXPECT_EQ(getSkills().size(), 4u);  // neither the ultimate nor schools not learnt
+  EXPECT_TRUE(skillItemNeedMark("41004"));
+  EXPECT_EQ(lvUpSkill("41001"), 2);
+  EXPECT_EQ(lvUpSkill("41001"), 3);
+  EXPECT_EQ(lvUpSkill("41001"), 3);
+  EXPECT_EQ(getSkillLv("44001"), 1);
+}
