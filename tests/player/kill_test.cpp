@@ -24,6 +24,11 @@ class KillTest : public PlayerTest {
 TEST_F(KillTest, WhatWasPaidIsThereAfterAnyDeath) {
   constexpr int kDeaths = 300;
   engine::store().set("DATAFILENAME", "u1");
+  if (std::filesystem::exists("/dev/shm")) {  // in memory, so that three hundred lives pass in seconds
+    std::filesystem::remove_all(folder_);
+    folder_ = "/dev/shm" / folder_.filename();
+    engine::files().setWritable(folder_.string());
+  }
   int64_t last = 0, gained = 0;
   for (int death = 0; death < kDeaths; ++death) {
     int ends[2];
@@ -35,7 +40,9 @@ TEST_F(KillTest, WhatWasPaidIsThereAfterAnyDeath) {
       play(ends[1]);
     }
     close(ends[1]);
-    usleep(useconds_t(engine::dice().whole(200, 12000)));
+    // One purchase is done; death comes at some moment of the next few.
+    ASSERT_EQ(read(ends[0], &last, sizeof last), ssize_t(sizeof last));
+    usleep(useconds_t(engine::dice().whole(0, 2000)));
     kill(player, SIGKILL);
     int status = 0;
     waitpid(player, &status, 0);
@@ -43,7 +50,6 @@ TEST_F(KillTest, WhatWasPaidIsThereAfterAnyDeath) {
     for (int64_t told; read(ends[0], &told, sizeof told) == sizeof told;) last = told;
     close(ends[0]);
 
-    if (last == 0) continue;  // killed before the first purchase of all
     ASSERT_TRUE(SaveManager::initData());
     const int64_t owned = GameDataMgr::getItem("92000");
     ASSERT_TRUE(owned == last || owned == last + 1) << owned << " of " << last;
@@ -51,6 +57,5 @@ TEST_F(KillTest, WhatWasPaidIsThereAfterAnyDeath) {
     gained += owned > last;
     last = owned;
   }
-  EXPECT_GT(last, kDeaths / 4);
-  RecordProperty("killed_before_it_was_told", int(gained));
+  EXPECT_GT(gained, 0);  // some died between the disk and the word of it
 }
