@@ -3,6 +3,7 @@
 namespace engine {
 namespace {
 constexpr int kZoomTag = 0x7a6f;
+constexpr Color kCream = Color::hex(0xfdf2d4), kFaded = Color::hex(0x57504a);
 constexpr float kPressedDrop = 3;  // a plate pushed in lies lower, and the title with it
 }  // namespace
 
@@ -27,6 +28,7 @@ Label& Button::title() {
     title_ = &inner_->add<Label>("", 26);
     title_->setAnchor(0.5f, 0.5f);
     title_->setPart(true);
+    title_->setColor(kCream);
   }
   return *title_;
 }
@@ -62,20 +64,41 @@ void Button::layout() {
   inner_->setPosition(size_.width / 2, size_.height / 2);
 }
 
-// Where no picture was given for a state, the sheet may have one: "btn-red.png" and "btn-red-pressed.png".
-void Button::show(bool pressed) {
-  std::string picture = !bright_ ? disabled_ : pressed ? pressedPicture_ : normal_;
-  if (picture.empty() && normal_.ends_with(".png")) {
-    picture = normal_.substr(0, normal_.size() - 4) + (bright_ ? "-pressed.png" : "-disabled.png");
-    if (!pictures().frame(picture)) picture.clear();
+// Where no picture was given for a state, the sheet may have one: for "btn-red.png" it is "btn-red-pressed.png", or
+// "btn-pressed.png" for the whole family.
+std::string Button::pictureOf(std::string_view state, const std::string& given) const {
+  if (!given.empty() || !normal_.ends_with(".png")) return given;
+  const FrameRef normal = pictures().frame(normal_);
+  for (const size_t end : {normal_.size() - 4, normal_.find('-')}) {
+    if (!normal || end == normal_.npos) break;
+    std::string name = normal_.substr(0, end) + std::string(state) + ".png";
+    const FrameRef found = pictures().frame(name);
+    if (found && found->size == normal->size) return name;
   }
+  return "";
+}
+
+void Button::show(bool pressed) {
+  std::string picture;
+  if (!bright_)
+    picture = pictureOf("-disabled", disabled_);
+  else if (pressed)
+    picture = pictureOf("-pressed", pressedPicture_);
   const bool own = !picture.empty();
   if (own || !normal_.empty()) background_->setPicture(own ? picture : normal_);
   if (sized_) background_->setSize(size_);
-  if (title_) title_->setY(pressed && bright_ && own ? -kPressedDrop : 0);
   Effect grey;
   if (!bright_ && !own) grey.kind = Effect::Kind::Grey;
   inner_->setEffect(grey);
+  if (!title_) return;
+  title_->setY(pressed && bright_ && own ? -kPressedDrop : 0);
+  if (!bright_ && own && !faded_) {
+    faded_ = title_->color();
+    title_->setColor(kFaded);
+  } else if (bright_ && faded_) {
+    if (title_->color() == kFaded) title_->setColor(*faded_);
+    faded_.reset();
+  }
 }
 
 void Button::showPressed(bool pressed) {

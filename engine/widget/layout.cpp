@@ -41,6 +41,8 @@ constexpr std::string_view kKinds[] = {"node",   "layer",  "sprite",    "image",
                                        "button", "panel",  "bar",       "slider", "checkbox", "field",
                                        "list",   "scroll", "particles", "include"};
 
+constexpr std::string_view kStyles = "ui/styles.csb";
+
 // One node as its file tells it, ready to be made without reading any text again. What the file doesn't
 // mention is left as the node is born.
 struct Spec {
@@ -248,7 +250,7 @@ New<Node> make(const Spec& s) {
     case Kind::Button: {
       auto button = Node::make<Button>(s.picture, s.second, s.third);
       if (s.flipX || s.flipY) button->background().setFlip(s.flipX, s.flipY);
-      if (!s.text.empty()) {
+      if (!s.text.empty() || s.textColor || s.font > 0) {
         Label& title = button->title();
         title.setText(s.text);
         if (s.font > 0 || !s.face.empty()) title.setFont(faceOf(s), s.font > 0 ? s.font : title.fontSize());
@@ -341,11 +343,16 @@ New<Node> build(const Spec& s) {
 
 }  // namespace
 
+namespace {
+std::shared_ptr<const File> fileOf(std::string_view name) {
+  const std::string key(name);
+  const auto known = cache().find(key);
+  return known != cache().end() ? known->second : cache().emplace(key, parse(key)).first->second;
+}
+}  // namespace
+
 New<LayoutNode> loadLayout(std::string_view name) {
-  std::string key(name);
-  auto known = cache().find(key);
-  if (known == cache().end()) known = cache().emplace(key, parse(key)).first;
-  const std::shared_ptr<const File> file = known->second;
+  const auto file = fileOf(name);
   if (!file) return nullptr;
 
   auto root = Node::make<LayoutNode>();
@@ -365,6 +372,14 @@ New<LayoutNode> loadLayout(std::string_view name) {
     made.push_back(&parent->addChild(build(spec)));
   }
   return root;
+}
+
+New<Node> loadStyle(std::string_view style) {
+  if (const auto styles = fileOf(kStyles))
+    for (const Spec& spec : styles->nodes)
+      if (spec.name == style) return build(spec);
+  logOnce("no style " + std::string(style));
+  return nullptr;
 }
 
 void dropLayouts() { cache().clear(); }

@@ -55,6 +55,16 @@ class LayoutNode : public Node {
 New<LayoutNode> loadLayout(std::string_view file);
 void dropLayouts();
 
+// One widget in a look of the game's, for what is made in code: the styles of layouts are built as a layout of their own,
+// one node each. An unknown one gives a bare widget of the kind asked for.
+New<Node> loadStyle(std::string_view style);
+template <class T>
+New<T> styled(std::string_view style) {
+  New<Node> made = loadStyle(style);
+  if (T* kept = dynamic_cast<T*>(made.get())) return made.release(), New<T>(kept);
+  return Node::make<T>();
+}
+
 // Connects every button below the node whose name stands in the table.
 void bindButtons(Node& root, const std::map<std::string, std::function<void()>>& handlers);
 

@@ -1,6 +1,7 @@
 // Ready-made controls. A widget is a node; its handlers may remove or rebuild it, its list or its whole screen.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -66,11 +67,13 @@ class Button : public Widget {
   void showPressed(bool pressed) override;
 
  private:
+  std::string pictureOf(std::string_view state, const std::string& given) const;
   void show(bool pressed);
   Node* inner_ = nullptr;  // what the zoom moves: background and title
   Sprite* background_ = nullptr;
   Label* title_ = nullptr;
   std::string normal_, pressedPicture_, disabled_;
+  std::optional<Color> faded_;  // the title's colour while it looks disabled
   float zoom_ = -0.05f;
   bool bright_ = true, sized_ = false;
 };

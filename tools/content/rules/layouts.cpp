@@ -1,5 +1,6 @@
 // layouts/ui2/x.json -> ui2/x.csb: screens, one widget a line. A node's "style" is filled in from
-// layouts/styles.json; what the node says itself wins.
+// layouts/styles.json; what the node says itself wins. The style named like its type lies below every node. All styles
+// together are built as a layout too, ui/styles.csb, for widgets that are made in code.
 #include <map>
 #include <unordered_set>
 
@@ -10,7 +11,7 @@ namespace content {
 
 namespace {
 
-constexpr const char* styleFile = "layouts/styles.json";
+constexpr const char *styleFile = "layouts/styles.json", *builtStyles = "ui/styles.csb";
 
 // What the game reads of a node (engine/widget/layout.h): a key that stands nowhere here is a slip of the
 // pen.
@@ -21,14 +22,14 @@ const std::map<std::string_view, const char*> keysOfType = {
     {"layer", ""},
     {"sprite", " picture "},
     {"image", " picture touch swallow "},
-    {"text", " text font face outline spacing align alignY box line "},
+    {"text", " text font face outline spacing align alignY box line touch swallow "},
     {"bmtext", " text face spacing "},
-    {"button", " picture pressed disabled text font textColor outline zoom touch swallow enabled "},
+    {"button", " picture pressed disabled text font face textColor outline spacing zoom touch swallow enabled "},
     {"panel", " fill picture clip touch swallow "},
     {"bar", " picture percent fromRight "},
     {"slider", " bar picture knob percent touch "},
     {"checkbox", " off on selected "},
-    {"field", " placeholder font placeholderColor password most picture "},
+    {"field", " placeholder font face placeholderColor password most picture "},
     {"list", " way inner margin bounce bar fill picture "},
     {"scroll", " way inner margin bounce bar fill picture "},
     {"particles", " file "},
@@ -52,6 +53,19 @@ class Layout {
     return layout;
   }
 
+  Value buildStyles() {
+    Value nodes = Value::list();
+    for (const auto& [name, look] : styles_.entries()) {
+      Value source = look;
+      source.set("name", name);
+      if (!styled(source, name).has("type")) source.set("type", name);  // the look of all of a type
+      nodes.push(node(source, name));
+    }
+    Value layout = Value::map();
+    layout.set("nodes", std::move(nodes));
+    return layout;
+  }
+
  private:
   [[noreturn]] void missing(Place at, const std::string& path) {
     std::string what = "there is no node \"" + path + "\" before this";
@@ -61,6 +75,8 @@ class Layout {
 
   Value node(const Value& source, const std::string& at) {
     Value node = styled(source, at);
+    for (const auto& [key, value] : styles_[node["type"].text()].entries())
+      if (!node.has(key)) node.set(key, value);
     std::string name = node["name"].text(), in = node["in"].text();
     if (name.empty()) work_.fail({file_, at}, "a node without a name");
     keys(node, at);
@@ -128,6 +144,10 @@ class Layout {
 }  // namespace
 
 void planLayouts(Plan& plan) {
+  plan.add({.name = builtStyles, .sources = {styleFile}, .make = [](Work& work) {
+              work.define("layout", builtStyles);
+              work.write(builtStyles, Layout(work, styleFile).buildStyles().write());
+            }});
   for (const std::string& file : plan.list("layouts", ".json")) {
     if (file == styleFile) continue;
     std::string name = withoutEnding(file).substr(std::string_view("layouts/").size());
