@@ -115,6 +115,48 @@ class Figure {
   std::vector<Atlas*> atlases_;
 };
 
+// "@animateframes/land_dust": all frames of a sheet in the order of their names, a row for each sequence.
+int drawSheets(const char* out, const std::string& res, double zoom, int count, char** names) {
+  const int width = 1900;
+  cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, 4000);
+  cairo_t* cr = cairo_create(surface);
+  cairo_set_source_rgb(cr, .90, .84, .71);
+  cairo_paint(cr);
+  double x = 0, y = 0, row = 0;
+  for (int i = 0; i < count; i++) {
+    const std::string path = res + (names[i] + 1);
+    const Value about = readJson(path + ".plist");
+    cairo_surface_t* picture = cairo_image_surface_create_from_png((path + ".png").c_str());
+    const double scale = zoom / about["zoom"].number(1);
+    std::string last;
+    for (const auto& [name, f] : about["frames"].entries()) {
+      const std::string kind = name.substr(0, name.find_last_not_of("0123456789.png") + 1);
+      const double w = f["whole"].at(0).number() * scale, h = f["whole"].at(1).number() * scale;
+      if (kind != last || x + w > width) x = 0, y += row + 4, row = 0;
+      last = kind;
+      row = std::max(row, h);
+      cairo_save(cr);
+      cairo_translate(cr, x, y);
+      cairo_set_source_rgba(cr, .6, .5, .35, .3);
+      cairo_rectangle(cr, 0, 0, w - 1, h);
+      cairo_stroke(cr);
+      if (x == 0) cairo_move_to(cr, 2, 10), cairo_show_text(cr, name.c_str());
+      cairo_scale(cr, scale, scale);
+      cairo_translate(cr, f["whole"].at(2).number(), f["whole"].at(3).number());
+      cairo_rectangle(cr, 0, 0, f["at"].at(2).number(), f["at"].at(3).number());
+      cairo_clip(cr);
+      cairo_set_source_surface(cr, picture, -f["at"].at(0).number(), -f["at"].at(1).number());
+      cairo_paint(cr);
+      cairo_restore(cr);
+      x += w;
+    }
+  }
+  cairo_surface_t* part =
+      cairo_surface_create_for_rectangle(surface, 0, 0, width, std::min(4000.0, y + row + 4));
+  cairo_surface_write_to_png(part, out);
+  return 0;
+}
+
 std::vector<std::string> split(const std::string& text, char by) {
   std::vector<std::string> out;
   std::stringstream in(text);
@@ -127,13 +169,15 @@ std::vector<std::string> split(const std::string& text, char by) {
 
 int main(int count, char** arguments) {
   if (count < 5) {
-    std::fprintf(stderr,
-                 "contact OUT.png RES_FOLDER ZOOM \"SKELETON ATLAS,ATLAS [+ EFFECT] ANIMATION FRAMES\"...\n");
+    std::fprintf(
+        stderr,
+        "contact OUT.png RES_FOLDER ZOOM \"SKELETON ATLAS,ATLAS [+ EFFECT] ANIMATION FRAMES [WIDTH]\"...\n");
     return 2;
   }
   const std::string res = std::string(arguments[2]) + "/";
   const double zoom = std::atof(arguments[3]);
   const int cellHeight = int(330 * zoom);
+  if (arguments[4][0] == '@') return drawSheets(arguments[1], res, zoom, count - 4, arguments + 4);
   struct Line {
     std::unique_ptr<Figure> figure, effect;
     std::string name;
@@ -141,6 +185,7 @@ int main(int count, char** arguments) {
   };
   std::vector<Line> lines;
   int most = 1;
+  double wide = 230;
   for (int i = 4; i < count; i++) {
     const auto words = split(arguments[i], ' ');
     if (words.size() < 4) continue;
@@ -153,10 +198,11 @@ int main(int count, char** arguments) {
     }
     line.name = words[next];
     line.frames = std::atoi(words[next + 1].c_str());
+    if (words.size() > next + 2) wide = std::atof(words[next + 2].c_str());
     most = std::max(most, line.frames);
     lines.push_back(std::move(line));
   }
-  const int cell = std::min(int(230 * zoom), 3000 / most);
+  const int cell = std::min(int(wide * zoom), 3000 / most);
   cairo_surface_t* surface =
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, cell * most, cellHeight * int(lines.size()));
   cairo_t* cr = cairo_create(surface);

@@ -10,6 +10,7 @@ void planLayouts(Plan&);
 void planFonts(Plan&);
 void planParticles(Plan&);
 void planRigs(Plan&);
+void planEffects(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
@@ -20,7 +21,8 @@ const std::vector<Rule>& rules() {
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 1, planRigs},
+      {"rigs", 1, planRigs},            //
+      {"effects", 1, planEffects},
   };
   return all;
 }

@@ -32,4 +32,11 @@ class Studio {
 // The built form of an animation (see content/README.md): pixels, y upwards.
 Value written(const Body& body, const Film& film);
 
+// Strokes of ink have a skeleton of their own, drawn over the fighter's: a bone and a slot for each that can
+// be seen at once. The pictures are called "cut-0" to "cut-5" and so on.
+inline constexpr int kStrokes = 8, kStrokeFrames = 6;
+Value strokeBones();
+Value strokeSlots();
+Value writtenStrokes(const Body& body, const Film& film);
+
 }  // namespace content::rig

@@ -231,20 +231,15 @@ Move Moves::read(const std::string& name, size_t below, int depth) const {
     for (const Value& row : rows.items())
       move.pictures[slot].emplace_back(row.at(0).number(), row.at(1).text());
   }
-  if (text.has("strokes")) {
+  if (text.has("ink")) {
     move.strokes.clear();
-    for (const Value& row : text["strokes"].items()) {
-      Stroke stroke;
-      stroke.time = row["at"].number();
-      stroke.picture = row["ink"].text();
-      stroke.forward = row["place"].at(0).number();
-      stroke.up = row["place"].at(1).number();
-      stroke.angle = row["angle"].number();
-      stroke.wide = row["size"].isList() ? row["size"].at(0).number(1) : row["size"].number(1);
-      stroke.high = row["size"].isList() ? row["size"].at(1).number(1) : row["size"].number(1);
-      stroke.hold = row["hold"].number(stroke.hold);
-      stroke.under = row["under"].truth();
-      stroke.flip = row["flip"].truth();
+    for (const Value& row : text["ink"].items()) {
+      const Value& how = row.at(2);
+      Stroke stroke{row.at(0).number(),
+                    row.at(1).text("cut"),
+                    {how["place"].at(0).number(), how["place"].at(1).number()},
+                    how["angle"].number(),
+                    how["size"].number(1)};
       move.strokes.push_back(stroke);
     }
   }

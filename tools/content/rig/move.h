@@ -24,11 +24,14 @@ struct Key {
   Way way;
 };
 
-struct Stroke {  // a trail of ink that the weapon leaves
+// Ink that a blow leaves behind: [0.15, "cut"] follows the blade's way around that time, "thrust" its
+// direction; "far-cut" and "far-thrust" the other hand's. Any other picture stands where "place" says,
+// forward and up.
+struct Stroke {
   double time = 0;
-  std::string picture;
-  double forward = 0, up = 0, angle = 0, wide = 1, high = 1, hold = 0.05;
-  bool under = false, flip = false;
+  std::string picture = "cut";
+  Point place;
+  double angle = 0, size = 1;
 };
 
 struct Move {

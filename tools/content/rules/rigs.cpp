@@ -11,6 +11,7 @@
 #include <map>
 #include <set>
 
+#include "tools/content/ink/sequence.h"
 #include "tools/content/rig/bake.h"
 #include "tools/content/rig/wardrobe.h"
 #include "tools/content/rule.h"
@@ -157,20 +158,25 @@ class Rigs {
   std::string motion(const std::string& path, const Value& entry) {
     std::vector<std::string> files;
     for (const std::string& book : texts(entry["moves"])) files.push_back(moveFile(book));
-    std::string key = entry["build"].write();
+    std::string key = entry["build"].write() + entry["ink"].text();
     for (const std::string& file : files) key += " " + file;
     const auto [known, fresh] = motions_.try_emplace(key, path + ".motion");
     if (!fresh) return known->second;
     const std::string out = known->second;
     Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
     step.sources.push_back("rigs/body.json");
-    step.make = [files, out, build = entry["build"]](Work& work) {
+    const int atlas = inks(entry["ink"].text("other"));
+    const std::string inkPath = "spine/ink/" + entry["stem"].text(stem(path));
+    step.needs = {atlas};
+    step.make = [files, out, inkPath, atlas, names = namesOf(path, entry),
+                 build = entry["build"]](Work& work) {
       const rig::Body bare =
           placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
       std::vector<Value> books;
       std::vector<const Value*> pointers;
       for (const std::string& file : files) books.push_back(work.json(file));
       for (const Value& book : books) pointers.push_back(&book);
+      Value strokes = Value::map();
       const Value all = placed(files.back(), [&] {
         rig::Moves moves(pointers);
         rig::Body body = bare;
@@ -179,19 +185,72 @@ class Rigs {
         Value animations = Value::map();
         for (const std::string& name : moves.names())
           animations.set(name, rig::written(body, studio.film(name)));
+        for (const auto& [name, move] : names.entries())
+          strokes.set(name, rig::writtenStrokes(body, studio.film(move.text())));
         return animations;
       });
       Value built = Value::map();
       built.set("animations", all);
       work.write(out, built.write());
+      Value ink = Value::map();
+      ink.set("bones", rig::strokeBones());
+      ink.set("slots", rig::strokeSlots());
+      ink.set("animations", strokes);
+      work.define("skeleton", inkPath);
+      work.define("atlas", inkPath);
+      work.write(inkPath + ".json", ink.write());
+      work.write(inkPath + ".atlas", work.needed(atlas, "atlas"));
     };
     plan_.add(std::move(step));
     return out;
   }
 
+  // What the tables call the movements.
+  Value namesOf(const std::string& path, const Value& entry) {
+    std::set<std::string> known;
+    for (const std::string& book : texts(entry["moves"]))
+      for (const auto& move : moves(path, book)["moves"].entries()) known.insert(move.first);
+    Value names = Value::map();
+    for (const auto& [name, move] : body_["names"].entries())
+      if (known.count(move.text())) names.set(name, move);
+    for (const auto& [name, move] : entry["names"].entries()) {
+      if (!known.count(move.text()))
+        throw Fault({kCast, path + "/names/" + name}, "no movement " + move.text());
+      names.set(name, move);
+    }
+    for (const std::string& name : known)
+      if (!names.has(name)) names.set(name, name);
+    return names;
+  }
+
+  // The pictures of all strokes in one set of colours.
+  int inks(const std::string& set) {
+    const auto [known, fresh] = inks_.try_emplace(set, 0);
+    if (!fresh) return known->second;
+    const std::string file = "rigs/strokes.json";
+    return known->second = plan_.add(
+               {.name = "ink of " + set, .sources = {file}, .settings = set, .make = [file, set](Work& work) {
+                  const Value list = work.json(file);
+                  std::vector<Drawing> drawings;
+                  for (const auto& [pattern, frames] : list["frames"].entries()) {
+                    Value entry = frames;
+                    for (Value& layer : entry.set("draw", frames["draw"]).mutableItems())
+                      if (const std::string recipe = layer.at(0).text(); recipe != "puffs")
+                        layer.mutableItems()[1].set("tones", list["tones"][set]);
+                    ink::paint(work, {file, "frames/" + pattern}, pattern, entry, list["zoom"].number(1),
+                               drawings);
+                  }
+                  const auto sheet = pack(drawings);
+                  if (!sheet) work.fail({file, "frames"}, "the sheet is too large");
+                  work.write("spine/ink/" + set + ".png", writePng(sheet->picture));
+                  work.keep("atlas", describe(*sheet, set + ".png", list["zoom"].number(1)));
+                }});
+  }
+
   void skeleton(const std::string& path, const Value& entry, const std::set<std::string>* pictures) {
     const rig::Body body = placed("rigs/body.json", [&] { return rig::readBody(body_, entry["build"]); });
-    Value bones = Value::list(), slots = Value::list(), names = Value::map();
+    Value bones = Value::list(), slots = Value::list();
+    const Value names = namesOf(path, entry);
     const auto tenth = [](double v) { return std::round(v * 100) / 100; };
     for (const rig::Bone& bone : body.bones)
       bones.push(Value::List{bone.name, bone.parent, tenth(bone.at.x * body.scale),
@@ -201,23 +260,13 @@ class Rigs {
       if (pictures && !pictures->count(picture)) picture = "";
       slots.push(Value::List{slot.at(0).text(), body.find(slot.at(1).text()), picture});
     }
-    std::set<std::string> known;
-    for (const std::string& book : texts(entry["moves"]))
-      for (const auto& move : moves(path, book)["moves"].entries()) known.insert(move.first);
-    for (const auto& [name, move] : body_["names"].entries())
-      if (known.count(move.text())) names.set(name, move);
-    for (const auto& [name, move] : entry["names"].entries()) {
-      if (!known.count(move.text()))
-        throw Fault({kCast, path + "/names/" + name}, "no movement " + move.text());
-      names.set(name, move);
-    }
     Value built = Value::map();
     built.set("bones", bones);
     built.set("slots", slots);
     built.set("motion", motion(path, entry));
     built.set("names", names);
     built.set("animations", Value::map());
-    std::vector<std::string> animations(known.begin(), known.end());
+    std::vector<std::string> animations;
     for (const auto& name : names.entries()) animations.push_back(name.first);
     const std::string text = built.write();
     plan_.add({.name = path, .settings = path + text, .make = [=](Work& work) {
@@ -231,7 +280,7 @@ class Rigs {
   Value body_, cast_;
   rig::Cuts cuts_;
   std::unique_ptr<Wardrobe> wardrobe_;
-  std::map<std::string, int> drawn_;
+  std::map<std::string, int> drawn_, inks_;
   std::map<std::string, std::string> motions_;
   std::map<std::string, Value> books_;
 };
