@@ -2,6 +2,7 @@
 
 namespace content {
 
+void planSettings(Plan&);
 void planTables(Plan&);
 void planMaps(Plan&);
 void planTexts(Plan&);
@@ -14,6 +15,7 @@ void planEffects(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
+      {"settings", 1, planSettings},  //
       {"tables", 1, planTables},        //
       {"maps", 1, planMaps},            //
       {"texts", 1, planTexts},          //

@@ -14,6 +14,11 @@ namespace {
 
 constexpr const char* formulaFile = "tables/formulas.json";
 
+// Part of the game's list, but nothing reads them.
+constexpr std::string_view unread[] = {
+    "authors.txt",        "battle.txt",  "constnumber.txt",        "decoration.txt", "equip_decoration.txt",
+    "grandrewardcfg.txt", "map_res.txt", "pub_occupation_cfg.txt", "trap.txt",       "character.csv"};
+
 std::string hide(std::string_view text, const std::string& key) {
   return engine::base64(engine::encipher(text, key));
 }
@@ -48,6 +53,10 @@ void planTables(Plan& plan) {
                 for (size_t from = 0; from < names.size(); from = names.find(' ', from) + 1)
                   work.define(std::string(kind),
                               std::string(names.substr(from, names.find(' ', from) - from)));
+            }});
+  plan.add({.name = "tables that nothing reads", .settings = key, .make = [key](Work& work) {
+              for (const std::string_view name : unread)
+                work.write("data_s/" + std::string(name), hide("{}", key));
             }});
   const bool hasFormulas = plan.exists(formulaFile);
   for (const std::string& file : plan.list("tables", ".json")) {

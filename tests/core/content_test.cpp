@@ -1,0 +1,70 @@
+// The game's own tables, as the builder left them in build/res.
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/system/files.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
+#include "game/core/tables/growth.h"
+#include "game/core/tables/items.h"
+#include "game/core/tables/maps.h"
+#include "game/core/tables/skills.h"
+#include "game/core/tables/stages.h"
+
+namespace game {
+namespace {
+
+class Content : public testing::Test {
+ protected:
+  void SetUp() override {
+    CfgMgr::clear();
+    engine::files().setSearchPath({"build/res"});
+    if (!engine::files().exists("data_s/equip.txt")) GTEST_SKIP() << "the content is not built";
+  }
+  void TearDown() override {
+    CfgMgr::clear();
+    engine::files().setSearchPath({});
+  }
+};
+
+TEST_F(Content, AllTablesLoad) {
+  EXPECT_EQ(CfgMgr::loadAll(), CfgMgr::allConfig().size()) << engine::lastComplaint();
+}
+
+TEST_F(Content, NumbersGrowSoThatAnUpgradeIsNeverWorse) {
+  for (const Equip& e : CfgMgr::getEquipInfo())
+    for (size_t i = 2; i <= e.gj.size(); i++) ASSERT_GT(e.gj.at(int64_t(i)), e.gj.at(int64_t(i - 1))) << e.id;
+  const auto& levels = CfgMgr::getPlayerLvlInfo();
+  for (int lv = 2; lv <= 100; lv++) {
+    ASSERT_GT(levels.find(lv)->life, levels.find(lv - 1)->life) << lv;
+    ASSERT_GE(levels.find(lv)->lvlexp, levels.find(lv - 1)->lvlexp) << lv;
+  }
+  double begins = 0;
+  int grade = 0;
+  for (const EquipLevel& l : CfgMgr::getEquipLevelUpInfo()) {
+    if (l.jjlv != grade) begins = 0;
+    grade = l.jjlv;
+    ASSERT_EQ(l.expall, begins) << l.id;
+    begins = l.expall + l.exp;
+  }
+}
+
+TEST_F(Content, StagesCanBeWon) {
+  for (const Stage& stage : CfgMgr::getStage()) {
+    const int chapter = std::stoi(stage.id.substr(0, 2)), number = std::stoi(stage.id.substr(2));
+    const auto map = CfgMgr::getScene(chapter, number);
+    ASSERT_TRUE(map) << stage.id;
+    int foes = 0;
+    for (const MapArea& area : map->enemy) {
+      const EnemyNode* node = CfgMgr::getEnemyNodeInfo().find(area.id);
+      if (!node) continue;
+      for (const auto& wave : node->data)
+        for (const auto& group : wave) foes += group.count;
+      EXPECT_LT(area.pos.x, map->size.width - 400) << stage.id << ": a trigger too near to the end";
+    }
+    EXPECT_GT(foes, 0) << stage.id;
+  }
+}
+
+}  // namespace
+}  // namespace game
