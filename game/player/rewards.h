@@ -5,7 +5,7 @@
 namespace game::GameDataMgr {
 
 struct GrantInfo {
-  std::string source = "unkown", from;
+  std::string source = "unkown", from = {};
   double price = 1;
   std::string currencyType = "铜钱";
 };

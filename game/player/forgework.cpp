@@ -1,0 +1,183 @@
+#include "game/player/forgework.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/growth.h"
+#include "game/core/tables/items.h"
+#include "game/core/tables/skills.h"
+#include "game/player/bag.h"
+#include "game/player/forge.h"
+#include "game/player/playerlevel.h"
+#include "game/player/skills.h"
+#include "game/player/weapons.h"
+
+namespace game::Forge {
+namespace {
+
+using namespace GameDataMgr;
+namespace Bag = PackageDataManager;
+
+constexpr int kStrengthened = 10010, kAdvanced = 10011, kCombined = 10012;  // counters that tasks watch
+constexpr int kCopperPerExp = 2, kCopperPerSoulExp = 10;
+
+bool isAtTop(const ItemId& id, double more = 0) {
+  if (id.isSoul()) return Bag::getSoulLevelByAddExp(id, more) >= getSoulMaxLevel();
+  return Bag::getEquipLevelByAddExp(id, more) >= GameDataMgr::getEquipMaxLevel(id);
+}
+
+int64_t socketOf(const ItemId& id, int socket) {
+  const auto sockets = Bag::getXQData(id);
+  return socket >= 1 && size_t(socket) <= sockets.size() ? sockets[size_t(socket - 1)] : -2;
+}
+
+// What advancing adds to the worn weight must be borne.
+double missingStrength(const ItemId& id) {
+  if (!isEquiped(id)) return 0;
+  const double more = getEquipWeightByLvlandJP(id, getEquipLv(id), Bag::getPJ(id) + 1) - getEquipWeight(id);
+  return more - (getEquipWeightLimit() - getEquipWeightAll());
+}
+
+}  // namespace
+
+double eatenExp(const std::vector<ItemId>& units) {
+  double exp = 0;
+  for (const ItemId& unit : units) exp += getEatSubExp(unit);
+  return exp;
+}
+
+Reward strengthenCost(const ItemId& id, const std::vector<ItemId>& units) {
+  return {ID_TQ, int64_t(eatenExp(units) * (id.isSoul() ? kCopperPerSoulExp : kCopperPerExp))};
+}
+
+Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units) {
+  double exp = eatenExp(units);
+  const double factor = double(engine::dice().whole(10, 12)) / 10;
+  const Reward price = strengthenCost(id, units);
+  Transaction work("qianghua");
+  work.need(Bag::hasItem(id) && id.isPiece(), "请选择要强化的装备!")
+      .need(!isAtTop(id), "当前装备已经是最高等级了哦!")
+      .need(!units.empty(), "选择的强化材料数量不足!")
+      .need(std::ranges::none_of(units, [&](const ItemId& unit) { return unit == id || isEquiped(unit); }),
+            "选择的强化材料数量不足!")
+      .cost(price.id, price.num)
+      .count(kStrengthened);
+  for (const ItemId& unit : units) work.cost(unit, 1);
+  if (!isAtTop(id, exp)) exp *= factor;
+  work.mark([&](SaveRecord&) { Bag::addExp(id, exp); });
+  return {work.commit(), factor};
+}
+
+Reward advanceCost(const ItemId& id) {
+  const EquipLevel* row = getEquipLevelUpData(id);
+  return row ? Reward{row->typejj == 1 ? ID_TQ : ID_YB, row->numjj} : Reward{};
+}
+
+Transaction::Outcome advance(const ItemId& id) {
+  const double missing = missingStrength(id);
+  const Reward price = advanceCost(id);
+  Transaction work("jinjie");
+  work.need(Bag::hasItem(id) && id.isEquip() && !price.id.empty(), "请先选择要进阶的装备!")
+      .need(isAtTop(id),
+            "当前装备未达到" + std::to_string(GameDataMgr::getEquipMaxLevel(id)) + "级,不能进阶哦!")
+      .need(!isEquipPjMax(id), "当前装备已经是最高品阶了哦!")
+      .need(missing <= 0, "升阶后负重不够,还需" + std::to_string(int64_t(std::ceil(missing))) + "点负重")
+      .cost(price.id, price.num)
+      .count(kAdvanced);
+  for (const Reward& material : getJJMatById(id)) {
+    work.need(!Bag::isLock(material.id), "材料不足哦!");
+    work.cost(material.id, material.num);
+  }
+  return work.mark([&](SaveRecord&) { Bag::addPJ(id); }).commit();
+}
+
+Drilled drill(const ItemId& id, int socket, const ItemId& stone) {
+  const Material* row = stone.kind() == Bag::TYPE_MAT_DIGHOLE ? CfgMgr::getMaterial().find(stone) : nullptr;
+  const Reward price = getDigHoleCost(socket);
+  const bool hit = row && double(engine::dice().whole(1, 100)) <= row->dk;
+  Transaction work("dakong");
+  work.need(row && socketOf(id, socket) == -1, "材料不足哦!").cost(price.id, price.num).cost(stone, 1);
+  if (hit) work.mark([&](SaveRecord&) { Bag::setXQData(id, socket, 0); });
+  const auto outcome = work.commit();
+  return {outcome, outcome.ok && hit};
+}
+
+Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem) {
+  const Reward price = getGemXQCost(gem).up;
+  return Transaction("xiangqian")
+      .need(socketOf(id, socket) == 0 && gem.kind() == Bag::TYPE_MAT_GEM, "你还没有选择需要镶嵌的槽位哦!")
+      .cost(price.id, price.num)
+      .cost(gem, 1)
+      .mark([&](SaveRecord&) { Bag::setXQData(id, socket, gem.number()); })
+      .commit();
+}
+
+Transaction::Outcome takeGem(const ItemId& id, int socket) {
+  const int64_t gem = socketOf(id, socket);
+  if (gem <= 0) return Transaction().need(false, "你还没有选择需要镶嵌的槽位哦!").commit();
+  const Reward price = getGemXQCost(ItemId(gem)).down;
+  return Transaction("qianghua_xiexia")
+      .cost(price.id, price.num)
+      .mark([&](SaveRecord&) { Bag::setXQData(id, socket, 0); })
+      .give(ItemId(gem))
+      .commit();
+}
+
+Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul) {
+  const Reward price = getSoulCost(soul).up;
+  return Transaction("qihun")
+      .need(id.isEquip() && Bag::hasItem(id) && Bag::hasItem(soul) && soul.isSoul() && !Bag::isQHBinded(soul),
+            "你还没有选择器魂的槽位哦!")
+      .cost(price.id, price.num)
+      .mark([&](SaveRecord&) { Bag::setQHData(id, soul, soul); })
+      .commit();
+}
+
+double soulWait(const ItemId& id) {
+  const ItemId soul = Bag::getQHData(id);
+  return std::max(0.0, Bag::getQHTime(soul) + getSoulCost(soul).time - engine::clock().now());
+}
+
+Transaction::Outcome takeSoul(const ItemId& id) {
+  const ItemId soul = Bag::getQHData(id);
+  const Reward price = getSoulCost(soul).down;
+  Transaction work("qianghua_xiexia");
+  work.need(soul.isSoul(), "你还没有选择器魂的槽位哦!").room();
+  if (soulWait(id) > 0) work.cost(price.id, price.num);
+  return work.mark([&](SaveRecord&) { Bag::setQHData(id, "0", soul); }).commit();
+}
+
+Transaction::Outcome combine(const ItemId& gem) {
+  const Reward price = getGemCombineCost(gem);
+  const bool isGem = gem.kind() == Bag::TYPE_MAT_GEM && !isGemHighest(gem);
+  Transaction work("hecheng", "assemble");
+  work.need(isGem, "你还没有选择宝石哦!")
+      .need(Bag::getNum(gem) >= getGemNeedCountCfg(), "宝石数量不够哦!")
+      .cost(price.id, price.num)
+      .cost(gem, getGemNeedCountCfg())
+      .count(kCombined);
+  if (isGem) work.give(getGemNextId(gem));
+  return work.commit();
+}
+
+Reward skillCost(std::string_view skill) {
+  const Skill* row = CfgMgr::getSkillConfig(skill);
+  const int next = getSkillLv(skill) + 1;
+  if (!row || next > row->top || size_t(next) > row->data.size()) return {};
+  const SkillLevel& level = row->data[size_t(next - 1)];
+  return {level.cost, level.num};
+}
+
+Transaction::Outcome raiseSkill(std::string_view skill) {
+  const Reward price = skillCost(skill);
+  return Transaction("skill_lvlup")
+      .need(getSkill(skill) && !price.id.empty(), "当前技能已经是最高等级了哦!")
+      .cost(price.id, price.num)
+      .mark([&](SaveRecord&) { lvUpSkill(skill); })
+      .commit();
+}
+
+}  // namespace game::Forge

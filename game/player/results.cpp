@@ -1,0 +1,151 @@
+#include "game/player/results.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/stages.h"
+#include "game/player/achieve.h"
+#include "game/player/competition.h"
+#include "game/player/daily.h"
+#include "game/player/offers.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/rewards.h"
+#include "game/player/session.h"
+#include "game/player/stages.h"
+#include "game/player/tower.h"
+
+namespace game::Results {
+namespace {
+
+using namespace GameDataMgr;
+
+// Counters of event points, and achievement types.
+constexpr int kStoryWon = 10002, kArenaWon = 10003, kFloorWon = 10004, kTreasureWon = 10005,
+              kOfferWon = 10007, kTopGrade = 10008;
+constexpr int kChapterWon = 2, kMostRevivals = 6, kBattlesWon = 9;
+
+double counter(const Counters& counters, std::string_view key) {
+  const auto found = counters.find(key);
+  return found == counters.end() ? 0 : double(found->second);
+}
+
+void countOn(int type) { setAchieveProgressByType(type, getAchieveProgressByType(type) + 1); }
+
+}  // namespace
+
+Grade getGrand(int main, int sub, double seconds, double lifeLost, int combo) {
+  const Counters counted = getGrandCollectData();
+  resetGrandCollectData();
+  const StageGrade* row = CfgMgr::getGrandCfgInfo().find(main * 100 + sub);
+  if (!row) return {};
+  const double left[] = {row->c1 - seconds, row->c2 - counter(counted, "c2"), row->c3 - lifeLost,
+                         row->c4 - counter(counted, "c4"), row->c5 - counter(counted, "c5")};
+  const double gained[] = {std::min(row->d1, double(combo)), std::min(row->d3, counter(counted, "d3")),
+                           std::min(row->d5, counter(counted, "d5")),
+                           std::min(row->d6, counter(counted, "d6"))};
+  double score = 0;
+  for (double part : left) score += std::max(part, 0.0);
+  for (double part : gained) score += std::max(part, 0.0);
+  const int star = score < row->g2 || score < row->g3 ? 3 : score < row->g1 ? 2 : 1;
+  return {star, int64_t(score)};
+}
+
+StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo) {
+  countAchievementByType("6");
+  EventPointMgr::addValue(kStoryWon);
+  recordDailyTask("7004001");
+  if (sub == StageMgr::getSubTotal()) setAchieveProgressByType(kChapterWon, main);
+
+  // The third chapter is opened by somebody in the tavern.
+  const bool opensElsewhere = getGameMode() == 1 && main == 2 && sub == StageMgr::getSubTotal();
+  StageEnd end{opensElsewhere || StageMgr::unLockNext(main, sub),
+               getGrand(main, sub, seconds, lifeLost, combo)};
+  if (end.grade.star == 1) EventPointMgr::addValue(kTopGrade);
+  StageMgr::setStarAndScore(main, sub, end.grade.star, end.grade.score);
+  setPlayerScoreHigiestByLvl(main, sub, end.grade.score);
+  countOn(kBattlesWon);
+  save();
+  return end;
+}
+
+void endStage(int revivals) {
+  recordDailyTask("7004002");
+  setAchieveProgressByType(kMostRevivals, revivals);
+  save();
+}
+
+ArenaEnd endArena(bool win) {
+  ArenaEnd end{.mode = getCompetitionMode()};
+  createCompetitionResult(win);
+  if (!win && end.mode == 1) setLastWinner("");
+  if (win && end.mode <= 2) {
+    if (end.mode == 2) setChampionWinIndex(getChampionWinIndex() + 1);
+    end.rewards = getRewardsAll({.index = 4, .wintype = end.mode, .winindex = getChampionWinIndex()});
+    handleRewards(end.rewards);
+    if (end.mode == 2) EventPointMgr::addValue(kArenaWon);
+  }
+  end.rank = getRank();
+  if (getChampionWinIndex() >= 3) {
+    resetChampionWinIndex();
+    setCompetitionTicket(false);
+    end.standing = getRewardsAll({.index = 4, .wintype = 3});
+    handleRewards(end.standing);
+  }
+  setCompetitionReward(end.standing);
+
+  if (win && end.mode == 3) {
+    countAchievementByType("31");
+    setCompetitionMode(4);
+  } else if (end.mode == 2 && end.rank == 1) {
+    countAchievementByType("22");
+    setCompetitionMode(3);
+  } else if (end.mode == 1 && end.rank == 1) {
+    setShowJinJi(end.promoted = true);
+    setCompetitionMode(2);
+  }
+  save();
+  return end;
+}
+
+Rewards winTower() {
+  const Rewards reward = getTowerReward();
+  setTowerTopHistory(getTowerLevel());
+  if (getTowerLevel() < getTowerTop())
+    setTowerLevel(getTowerLevel() + 1);
+  else
+    setTowerClear(true);
+  const Rewards got = handleRewards(reward, false, {.source = "tower_clear"});
+  EventPointMgr::addValue(kFloorWon);
+  return got;
+}
+
+Rewards winOffer(std::string_view offer) {
+  OfferManager::winCheck();
+  const bool isWon = OfferManager::isAllComplete();
+  OfferManager::clear();
+  const Offer* row = CfgMgr::getOfferCfg().find(offer);
+  if (!isWon || !row) return {};
+  setOfferRewardStatus(offer, 2);
+  EventPointMgr::addValue(kOfferWon);
+  return handleRewards(getRewardsAll({.index = 5, .id = row->reward}));
+}
+
+Rewards winTreasureMap(std::string_view map) {
+  const TreasureMap* row = CfgMgr::getTreasureMap().find(map);
+  if (!row) return {};
+  EventPointMgr::addValue(kTreasureWon);
+  Rewards found = getRewardsAll({.index = 6, .id = row->reward, .isboss = 1});
+  for (const Reward& item : getRewardsAll({.index = 6, .id = row->reward, .isboss = 0}))
+    found.push_back(item);
+  return handleRewards(found);
+}
+
+int64_t trialExp(double damage, double rate) {
+  const double level = PlayerDataManager::getPlayerLvl();
+  return int64_t(std::max(0.0, rate / 4 * (0.285 + 0.3 * (level - 1)) * damage / level));
+}
+
+}  // namespace game::Results
