@@ -102,7 +102,7 @@ bool World::Impl::attach(Body& body, const b2Shape& shape, const FixtureOptions&
 void World::Impl::destroy(Body& body) {
   b2Body* b = std::exchange(body.impl_->b2, nullptr);
   const BodyRef kept = std::move(bodies[body.impl_->index]);
-  if (kept != bodies.back()) {
+  if (body.impl_->index + 1 < bodies.size()) {
     bodies[body.impl_->index] = std::move(bodies.back());
     bodies[body.impl_->index]->impl_->index = body.impl_->index;
   }

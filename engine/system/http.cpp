@@ -158,6 +158,7 @@ class Line {
     for (const auto& [id, t] : running_) curl_multi_remove_handle(multi_, t->easy());
     running_.clear();
     curl_multi_cleanup(multi_);
+    curl_global_cleanup();
   }
 
   void add(std::unique_ptr<Transfer> transfer) {
