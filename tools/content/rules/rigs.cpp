@@ -154,22 +154,22 @@ class Rigs {
     return known->second;
   }
 
+  struct Motion {
+    std::string file;
+    int step;
+  };
   // Motion is made once for all who have the same moves and build.
-  std::string motion(const std::string& path, const Value& entry) {
+  Motion motion(const std::string& path, const Value& entry) {
     std::vector<std::string> files;
     for (const std::string& book : texts(entry["moves"])) files.push_back(moveFile(book));
     std::string key = entry["build"].write() + entry["ink"].text();
     for (const std::string& file : files) key += " " + file;
-    const auto [known, fresh] = motions_.try_emplace(key, path + ".motion");
+    const auto [known, fresh] = motions_.try_emplace(key, Motion{path + ".motion", 0});
     if (!fresh) return known->second;
-    const std::string out = known->second;
+    const std::string out = known->second.file;
     Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
     step.sources.push_back("rigs/body.json");
-    const int atlas = inks(entry["ink"].text("other"));
-    const std::string inkPath = "spine/ink/" + entry["stem"].text(stem(path));
-    step.needs = {atlas};
-    step.make = [files, out, inkPath, atlas, names = namesOf(path, entry),
-                 build = entry["build"]](Work& work) {
+    step.make = [files, out, names = namesOf(path, entry), build = entry["build"]](Work& work) {
       const rig::Body bare =
           placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
       std::vector<Value> books;
@@ -196,13 +196,10 @@ class Rigs {
       ink.set("bones", rig::strokeBones());
       ink.set("slots", rig::strokeSlots());
       ink.set("animations", strokes);
-      work.define("skeleton", inkPath);
-      work.define("atlas", inkPath);
-      work.write(inkPath + ".json", ink.write());
-      work.write(inkPath + ".atlas", work.needed(atlas, "atlas"));
+      work.keep("ink", ink.write());
     };
-    plan_.add(std::move(step));
-    return out;
+    known->second.step = plan_.add(std::move(step));
+    return known->second;
   }
 
   // What the tables call the movements.
@@ -263,16 +260,23 @@ class Rigs {
     Value built = Value::map();
     built.set("bones", bones);
     built.set("slots", slots);
-    built.set("motion", motion(path, entry));
+    const Motion moving = motion(path, entry);
+    built.set("motion", moving.file);
     built.set("names", names);
     built.set("animations", Value::map());
     std::vector<std::string> animations;
     for (const auto& name : names.entries()) animations.push_back(name.first);
     const std::string text = built.write();
-    plan_.add({.name = path, .settings = path + text, .make = [=](Work& work) {
+    const int ink = moving.step, atlas = inks(entry["ink"].text("other"));
+    const std::string inkPath = "spine/ink/" + entry["stem"].text(stem(path));
+    plan_.add({.name = path, .needs = {ink, atlas}, .settings = path + text, .make = [=](Work& work) {
                  work.define("skeleton", path);
                  for (const std::string& name : animations) work.define("animation", path + ":" + name);
                  work.write(path + ".json", text);
+                 work.define("skeleton", inkPath);
+                 work.define("atlas", inkPath);
+                 work.write(inkPath + ".json", work.needed(ink, "ink"));
+                 work.write(inkPath + ".atlas", work.needed(atlas, "atlas"));
                }});
   }
 
@@ -281,7 +285,7 @@ class Rigs {
   rig::Cuts cuts_;
   std::unique_ptr<Wardrobe> wardrobe_;
   std::map<std::string, int> drawn_, inks_;
-  std::map<std::string, std::string> motions_;
+  std::map<std::string, Motion> motions_;
   std::map<std::string, Value> books_;
 };
 
