@@ -1,5 +1,6 @@
 // A picture in memory: four bytes a pixel, red first, premultiplied alpha.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -17,6 +18,8 @@ struct Picture {
   const uint8_t* at(int x, int y) const { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
   void copy(const Picture& from, int fromX, int fromY, int w, int h, int x, int y);  // replaces what is there
   void lay(const Picture& on, int x, int y);  // blends; may reach over the edge
+  // Turned clockwise about its pivot, which comes to lie at `to`.
+  void lay(const Picture& on, std::array<double, 2> pivot, std::array<double, 2> to, double degrees);
 };
 
 std::string writePng(const Picture& picture);  // the bytes as they are

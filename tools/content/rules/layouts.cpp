@@ -1,6 +1,6 @@
 // layouts/ui2/x.json -> ui2/x.csb: screens, one widget a line. A node's "style" is filled in from
-// layouts/styles.json; what the node says itself wins. The style named like its type lies below every node. All styles
-// together are built as a layout too, ui/styles.csb, for widgets that are made in code.
+// layouts/styles.json; what the node says itself wins. The style named like its type lies below every node.
+// All styles together are built as a layout too, ui/styles.csb, for widgets that are made in code.
 #include <map>
 #include <unordered_set>
 
@@ -24,7 +24,8 @@ const std::map<std::string_view, const char*> keysOfType = {
     {"image", " picture touch swallow "},
     {"text", " text font face outline spacing align alignY box line touch swallow "},
     {"bmtext", " text face spacing "},
-    {"button", " picture pressed disabled text font face textColor outline spacing zoom touch swallow enabled "},
+    {"button",
+     " picture pressed disabled text font face textColor outline spacing zoom touch swallow enabled "},
     {"panel", " fill picture clip touch swallow "},
     {"bar", " picture percent fromRight "},
     {"slider", " bar picture knob percent touch "},

@@ -1,0 +1,182 @@
+// Everyone in tables/character.json has a portrait, npc/ID.png, for talks, and a head, icons/ID.png: the
+// fighter's own parts drawn large, standing as the fighter stands. rigs/portraits.json names more of them:
+//
+//   {"more": {"11000": "0"}, "files": {"icons/role.png": ["head", "0"]}}
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "tools/content/rig/bake.h"
+#include "tools/content/rig/wardrobe.h"
+#include "tools/content/rule.h"
+#include "tools/content/table/expand.h"
+
+namespace content {
+
+namespace {
+
+constexpr const char* castFile = "rigs/fighters.json";
+constexpr const char* bodyFile = "rigs/body.json";
+constexpr const char* moreFile = "rigs/portraits.json";
+constexpr double large = 2;      // pixels for one of the parts' units
+constexpr int reach = 240;       // behind the neck
+constexpr int faceHeight = 365;  // of the face's middle above the portrait's lower edge
+
+std::vector<std::string> texts(const Value& list) {
+  std::vector<std::string> out;
+  if (list.isText()) out.push_back(list.text());
+  for (const Value& one : list.items()) out.push_back(one.text());
+  return out;
+}
+
+class Portraits {
+ public:
+  explicit Portraits(Plan& plan)
+      : plan_(plan), body_(plan.json(bodyFile)), cast_(plan.json(castFile)), cuts_(rig::cutsOf(body_)) {
+    std::vector<std::pair<std::string, std::string>> sheets = {
+        {"rigs/parts/base.svg", plan.source("rigs/parts/base.svg")}};
+    for (const std::string& file : plan.list("rigs/parts", ".svg"))
+      if (file != sheets[0].first) sheets.emplace_back(file, plan.source(file));
+    wardrobe_ = std::make_unique<rig::Wardrobe>(sheets);
+  }
+
+  void run() {
+    const char *table = "tables/character.json", *formulas = "tables/formulas.json";
+    if (!plan_.exists(table)) return;
+    Value people = expandTable(table, plan_.json(table),
+                               Formulas(plan_.exists(formulas) ? plan_.json(formulas) : Value::map()))
+                       .rows;
+    Value more = plan_.exists(moreFile) ? plan_.json(moreFile) : Value::map();
+    for (const auto& [id, like] : more["more"].entries())
+      if (!people.has(id)) people.set(id, people[like.text()]);
+
+    std::map<std::string, std::vector<std::pair<std::string, std::string>>> files;  // by skeleton: file, kind
+    for (const auto& [id, row] : people.entries()) {
+      files[row["spine"].text()].emplace_back("npc/" + id + ".png", "portrait");
+      files[row["spine"].text()].emplace_back("icons/" + id + ".png", "head");
+    }
+    for (const auto& [file, what] : more["files"].entries())
+      files[people[what.at(1).text()]["spine"].text()].emplace_back(file, what.at(0).text());
+    for (const auto& [skeleton, wanted] : files) portrait(skeleton, wanted);
+  }
+
+ private:
+  struct Part {
+    std::string name;
+    size_t drawing;  // number among the needs
+    std::array<double, 2> pivot;
+  };
+
+  // A hero's parts come from three atlases; the first clothes and the first weapon of the school will do.
+  std::vector<Value> outfits(const std::string& skeleton) const {
+    if (const Value& figure = cast_["figures"][skeleton]; !figure.isNone()) return {figure};
+    const std::string school = skeleton.substr(0, skeleton.rfind('/') + 1);
+    std::vector<Value> worn;
+    for (const std::string& wear : {school + "hero", std::string("hero/yifu/yifu1"), school + "wuqi"})
+      if (cast_["wear"].has(wear)) worn.push_back(cast_["wear"][wear]);
+    return worn;
+  }
+
+  void portrait(const std::string& skeleton, const std::vector<std::pair<std::string, std::string>>& files) {
+    const Value& entry = cast_[cast_["figures"].has(skeleton) ? "figures" : "heroes"][skeleton];
+    if (entry.isNone()) return;  // the tables' check tells of it
+    Step step{.name = "portrait of " + skeleton, .sources = {bodyFile}, .make = {}};
+    std::vector<std::string> books;
+    for (const std::string& book : texts(entry["moves"])) books.push_back("rigs/moves/" + book + ".json");
+    step.sources.insert(step.sources.end(), books.begin(), books.end());
+
+    std::map<std::string, std::string> slots;  // slot -> picture
+    std::vector<Part> parts;
+    std::set<std::string> seen;
+    for (const Value& slot : body_["slots"].items()) {
+      const std::string name = slot.at(0).text();
+      const std::string picture = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+      slots[name] = picture;
+      const std::string part = rig::cutFrom(cuts_, picture);
+      if (part.empty() || !seen.insert(part).second) continue;
+      for (const Value& outfit : outfits(skeleton)) {
+        const std::vector<std::string> own = texts(outfit["parts"]);
+        if (!own.empty() && cast_["wear"].size() && !cast_["figures"].has(skeleton) &&
+            std::find(own.begin(), own.end(), part) == own.end())
+          continue;
+        std::vector<std::string> styles = texts(outfit["styles"]);
+        styles.push_back("");
+        std::vector<std::pair<std::string, std::string>> colors;
+        for (const auto& [what, color] : outfit["colors"].entries()) colors.emplace_back(what, color.text());
+        const auto sketch = wardrobe_->find(part, styles, colors);
+        if (!sketch) continue;
+        parts.push_back({part, step.needs.size(), {-sketch->box[0] * large, -sketch->box[1] * large}});
+        step.needs.push_back(plan_.add(
+            {.name = part + " of " + skeleton, .settings = sketch->svg, .make = [s = *sketch](Work& work) {
+               work.keep("picture", writePng(draw(s, "part", large).picture));
+             }}));
+        break;
+      }
+    }
+    for (const auto& [slot, picture] : slots) step.settings += slot + " " + picture + "\n";
+    for (const auto& [file, kind] : files) step.settings += file + " " + kind + "\n";
+    step.settings += entry["build"].write();
+    step.make = [=, needs = step.needs, cuts = cuts_, build = entry["build"]](Work& work) {
+      std::map<std::string, Drawing> pictures;
+      for (const Part& part : parts) {
+        const auto picture = readPng(work.needed(needs[part.drawing], "picture"));
+        if (!picture) work.fail({castFile, ""}, "the drawing of " + part.name + " is lost");
+        for (Drawing& d : rig::cutUp(cuts, {part.name, *picture, part.pivot, {}, large})) {
+          std::string name = d.name;
+          pictures.emplace(name, std::move(d));
+        }
+      }
+      const Value plan = work.json(bodyFile);
+      rig::Body body = rig::readBody(plan, build);
+      std::vector<Value> read;
+      std::vector<const Value*> pointers;
+      for (const std::string& book : books) read.push_back(work.json(book));
+      for (const Value& book : read) pointers.push_back(&book);
+      rig::Moves moves(pointers);
+      body.blade = moves.blade();
+      const rig::Placed placed = rig::place(body, rig::Studio(body, moves).film("stand").frames.at(0));
+
+      const rig::Point neck = placed.at[size_t(body.find("head"))];
+      const rig::Point face = {neck.x - 4, neck.y - 46};
+      Picture all(900, 640);
+      const double left = 450 - neck.x * large, top = 640 - faceHeight - face.y * large;
+      // Weapons first: no shaft crosses a face.
+      for (const bool weapons : {true, false})
+        for (const Value& slot : plan["slots"].items()) {
+          const std::string bone = slot.at(1).text();
+          const auto picture = pictures.find(slots.at(slot.at(0).text()));
+          if (picture == pictures.end() || bone.starts_with("weapon") != weapons) continue;
+          const size_t n = size_t(body.find(bone));
+          all.lay(picture->second.picture, picture->second.pivot,
+                  {placed.at[n].x * large + left, placed.at[n].y * large + top}, placed.angle[n]);
+        }
+      Box box = inked(all);
+      box.width = std::min(box.width, 450 + reach - box.x);  // a scarf blows out of the picture
+      Picture portrait(box.width, all.height - box.y);
+      portrait.copy(all, box.x, box.y, box.width, portrait.height, 0, 0);
+      const int side = 230;
+      Picture head(side, side);
+      head.copy(all, int(face.x * large + left) - side / 2, int(face.y * large + top) - side / 2, side, side,
+                0, 0);
+      for (const auto& [file, kind] : files) {
+        work.define("picture", file);
+        work.write(file, writePng(kind == "head" ? head : portrait));
+        if (kind == "head") work.write(file + ".json", "{\"zoom\":2.4}");
+      }
+    };
+    plan_.add(std::move(step));
+  }
+
+  Plan& plan_;
+  Value body_, cast_;
+  rig::Cuts cuts_;
+  std::unique_ptr<rig::Wardrobe> wardrobe_;
+};
+
+}  // namespace
+
+void planPortraits(Plan& plan) {
+  if (plan.exists(castFile)) Portraits(plan).run();
+}
+
+}  // namespace content
