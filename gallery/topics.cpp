@@ -6,13 +6,19 @@ Shows actions();
 Shows bodies();
 Shows figures();
 Shows input();
+Shows layouts();
+Shows lists();
 Shows scenes();
+Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
       {"Actions", actions},
       {"Figures", figures},
       {"Bodies", bodies},
+      {"Widgets", widgets},
+      {"Lists", lists},
+      {"Layouts", layouts},
       {"Input", input},
       {"Scenes", scenes},
   };

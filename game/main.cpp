@@ -3,6 +3,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/play.h"
+#include "engine/system/shell.h"
 #include "gallery/gallery.h"
 
 int main(int argc, char** argv) {
@@ -10,6 +11,7 @@ int main(int argc, char** argv) {
   engine::AppOptions options = engine::AppOptions::parse(argc, argv, words);
   options.title = "江湖";
   engine::App app(std::move(options));
+  engine::setShell(engine::desktopShell());
   if (!words.empty() && words[0] != "gallery") {
     std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
     return 1;

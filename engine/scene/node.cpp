@@ -296,9 +296,9 @@ const Affine& Node::toParent() const {
 }
 
 Affine Node::toWorld() const {
-  Affine t = toParent();
-  for (const Node* n = parent_; n; n = n->parent_) t = n->toParent() * t;
-  return t;
+  if (!parent_) return toParent();
+  const Affine above = parent_->toWorld();  // first: laying out what stands above may move this node
+  return above * toParent();
 }
 
 Rect Node::box() const { return around(toParent(), size()); }

@@ -86,7 +86,7 @@ AlertBox::AlertBox(const std::string& title, const std::string& text, const std:
     plateOf.setPosition(kMargin + room * (float(i) + 0.5f), kMargin + kButton / 2 - 4);
     button.setSize(size);
     button.setPosition(size.width / 2, size.height / 2);
-    button.setText(buttons[i], 26);
+    button.setText(buttons[i], buttons.size() > 2 ? 23 : 26);
     button.title().setColor(main ? kOnRed : kOnDark);
     button.onClick([this, number = int(i) + 1] {
       const auto answer = std::move(answer_);

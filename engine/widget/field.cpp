@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr float kInset = 14;  // between the field's edge and its text
+constexpr float kInset = 18;  // between the field's edge and its text
 constexpr float kCursorWidth = 2;
 }  // namespace
 

@@ -197,7 +197,9 @@ CheckBox::CheckBox(std::string_view off, std::string_view on) : pictures_{std::s
   setTouchable(true);
 }
 
-void CheckBox::show() { picture_->setPicture(pictures_[selected_]); }
+void CheckBox::show() {
+  if (!pictures_[selected_].empty()) picture_->setPicture(pictures_[selected_]);
+}
 
 void CheckBox::setSelected(bool on) {
   selected_ = on;

@@ -138,7 +138,7 @@ class LoadingBar : public Widget {
 
 class Slider : public Widget {
  public:
-  Slider(std::string_view bar, std::string_view fill, std::string_view knob);
+  explicit Slider(std::string_view bar = "", std::string_view fill = "", std::string_view knob = "");
   void setPercent(double percent);  // sends nothing
   double percent() const { return percent_; }
   void onChange(std::function<void(double)> f) { change_ = std::move(f); }  // from dragging only
@@ -160,7 +160,7 @@ class Slider : public Widget {
 
 class CheckBox : public Widget {
  public:
-  CheckBox(std::string_view off, std::string_view on);
+  explicit CheckBox(std::string_view off = "", std::string_view on = "");
   void setSelected(bool on);  // sends nothing
   bool isSelected() const { return selected_; }
   void onChange(std::function<void(bool)> f) { change_ = std::move(f); }  // from touches only

@@ -208,6 +208,10 @@ TEST_F(Widgets, ListsKnowTheirSizeRightAfterFilling) {
   EXPECT_EQ(list.item(0)->box().top(), 290);
   EXPECT_EQ(list.item(2)->box().bottom(), 0);
   EXPECT_EQ(list.innerPosition().y, -90);
+  list.jumpTo(0, 100);
+  auto& late = list.append(row(200, 10));  // where it is can be asked at once, too
+  EXPECT_EQ(late.worldBox().bottom(), 80);
+  late.removeFromParent();
   list.remove(1);
   EXPECT_EQ(list.count(), 2u);
   EXPECT_EQ(list.innerSize().height, 210);
