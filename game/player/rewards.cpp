@@ -173,17 +173,21 @@ Rewards getRewards(int type, std::string_view k) {
 }
 
 Rewards getRewardsAll(const DropRequest& request) {
+  const std::string key = keyOf(request);
+  return key.empty() ? Rewards{} : drawRow(request.index, key, request.isboss);
+}
+
+Rewards drawRow(int index, std::string_view key, int isboss) {
   Rewards result;
-  const Table<DropList>* table = tableOf(request.index);
-  const std::string key = table ? keyOf(request) : "";
-  const DropList* list = key.empty() ? nullptr : table->find(key);
+  const Table<DropList>* table = tableOf(index);
+  const DropList* list = table ? table->find(key) : nullptr;
   if (!list) return result;
 
-  const bool hasZones = request.index == 1 || request.index == 2 || request.index == 8;
+  const bool hasZones = index == 1 || index == 2 || index == 8;
   const int firstZone = hasZones ? 1 : 0, lastZone = hasZones ? 3 : 0;
-  const auto counts = [&](const Drop& drop) { return request.index != 6 || drop.boss == request.isboss; };
+  const auto counts = [&](const Drop& drop) { return index != 6 || drop.boss == isboss; };
   const auto take = [&](const Drop& drop) {
-    const bool isHonour = request.index == 5 && drop.id == ItemId(ID_GX);
+    const bool isHonour = index == 5 && drop.id == ItemId(ID_GX);
     merge(result, drop, isHonour ? PlayerBuffManager::getOfferPrizePlus() : 0);
   };
 

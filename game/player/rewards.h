@@ -28,6 +28,8 @@ struct DropRequest {
   int isboss = 0;                 // 6
 };
 Rewards getRewardsAll(const DropRequest& request);
+// One draw of a row of such a table, by the same index.
+Rewards drawRow(int index, std::string_view key, int isboss = 0);
 
 // Rolls against a chance in percent, as every reward table does.
 bool chanceHits(double percent);

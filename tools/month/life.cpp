@@ -1,0 +1,398 @@
+#include "life.h"
+
+#include <algorithm>
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "fight.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
+#include "game/core/tables/items.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/competition.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/delivery.h"
+#include "game/player/fighting.h"
+#include "game/player/forge.h"
+#include "game/player/forgework.h"
+#include "game/player/guide.h"
+#include "game/player/kongfu.h"
+#include "game/player/lottery.h"
+#include "game/player/offers.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/results.h"
+#include "game/player/rewards.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/tasks.h"
+#include "game/player/tower.h"
+#include "game/player/transaction.h"
+#include "game/player/unlocks.h"
+#include "game/player/weapons.h"
+
+namespace game {
+namespace {
+
+using namespace GameDataMgr;
+namespace Bag = PackageDataManager;
+
+constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
+constexpr int kMobs = 3, kElites = 4;  // achievement types
+constexpr int kBoss = 3, kElite = 2;
+
+void pass(double seconds) { engine::clock().advance(seconds); }
+bool isOpen(std::string_view feature) { return !getJhUnlockInfo(feature).isLock; }
+
+double worth(const ItemId& id) {
+  const Attributes a = getEquipAttr(id);
+  return a.damage * 4 + a.life + a.defence * 500 + Bag::getPJ(id) + Bag::getEquipLimitPJById(id) * 0.1;
+}
+
+std::vector<ItemId> worn() { return getRoleEquips(); }
+
+}  // namespace
+
+std::string grade(const ItemId& id) {
+  return std::to_string(Bag::getPJ(id)) + "-" + std::to_string(getEquipLv(id));
+}
+
+void Life::begin() {
+  setRecord({});
+  skipAllGuide();
+  SaveManager::upgradeData();
+  initAchieveData();
+  EventPointMgr::init();
+  TaskMgr::init();
+  record().registTime = engine::clock().now();
+  copper_ = getCoin();
+}
+
+void Life::watchCopper() {
+  const int64_t change = getCoin() - copper_;
+  (change > 0 ? today_.copperIn : today_.copperOut) += std::abs(change);
+  copper_ = getCoin();
+}
+
+void Life::arrive() {
+  updateDailyTask();
+  EventPointMgr::init();
+  TaskMgr::init();
+  PlayerDataManager::init();
+  recordLogin();
+
+  const int date = engine::localDate(engine::clock().now()).day;
+  if (const SignIn* row = CfgMgr::getSigInCfg(1).find(date))
+    Transaction("signin").give(row->prizeid, row->prizenum).count(kSignedIn).commit();
+  for (int day = 1; day <= 7; ++day) {
+    const LoginPrize* prize = CfgMgr::getLoginprizecfg().find(day);
+    if (!prize || PlayerDataManager::getNewBieLoginGiftState(day) != PlayerDataManager::Gift_STATE_REACHED)
+      continue;
+    Transaction("logingift")
+        .give(prize->gift_content)
+        .mark([&](SaveRecord&) {
+          PlayerDataManager::setNewBieLoginGiftState(day, PlayerDataManager::Gift_STATE_GOTTED);
+        })
+        .commit();
+  }
+}
+
+void Life::day() {
+  today_ = {};
+  const double dawn = engine::clock().now();
+  for (int i = 0; i < habits_.sessions; ++i) {
+    pass(dawn + 3600 * (8 + i * 14.0 / std::max(1, habits_.sessions - 1)) - engine::clock().now());
+    if (i == 0) arrive();
+    if (i == 0 && habits_.pays > 0 && days_ % 7 == 0) buyForReal();
+    visit();
+  }
+  calcFighting();
+  ++days_;
+  pass(dawn + 86400 - engine::clock().now());
+}
+
+void Life::visit() {
+  recoverVit();
+  wearBest();
+  if (isOpen("WDH")) fightArena();
+  if (isOpen("QHT")) climbTower();
+  if (isOpen("CBG")) digTreasure();
+  if (isOpen("XUANSHANG")) playBounties();
+  for (int i = 0; i < 60 && getVit() >= 5; ++i) {
+    const int before = today_.fights;
+    if (lostInARow_ >= 2 || i % 4 == 3) playTrial();
+    playStory();
+    if (i % 5 == 4) workAtForge();
+    if (today_.fights == before) break;
+  }
+  workAtForge();
+  learn();
+  claim();
+  if (habits_.spendsMoney) spend();
+  watchCopper();
+}
+
+bool Life::pay(int stamina) {
+  if (!consumeVit(stamina)) return false;
+  ++today_.fights;
+  return true;
+}
+
+void Life::collect(const std::string& enemy, int main, int sub) {
+  const Enemy* row = CfgMgr::getEnemyInfo().find(enemy);
+  if (!row || row->ally) return;
+  PlayerDataManager::onExpAdd(row->exp);
+  addCoin(row->coin);
+  EventPointMgr::addValue(kEnemyKilled);
+  if (row->type == kBoss) EventPointMgr::addValue(kBossKilled);
+  const int type = row->type == kElite ? kElites : kMobs;
+  setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
+  if (main == 0) return;
+  const Rewards drops = getRewardsAll({.index = row->type == kBoss ? 2 : 1, .main = main, .sub = sub});
+  today_.drops += int(drops.size());
+  handleRewards(drops);
+}
+
+bool Life::playStage(int main, int sub) {
+  const auto enemies = enemiesOfStage(main, sub);
+  if (enemies.empty() || !pay(getVitCostByBattleId(ItemId(50000 + main * 100 + sub)))) return false;
+  const Fight f = fight(enemies);
+  pass(f.seconds + 20);
+  if (f.win) {
+    for (const std::string& enemy : enemies) collect(enemy, main, sub);
+    addGrandCollectKeyData("c2", f.hurts);
+    addGrandCollectKeyData("d3", int64_t(f.biggestHit));
+    const auto end = Results::winStage(main, sub, f.seconds, f.lifeLost, f.combo);
+    if (std::ranges::none_of(story_, [&](const FirstWin& w) { return w.main == main && w.sub == sub; }))
+      story_.push_back({main, sub, days_ + 1, getPlayerLvl(), std::exchange(tries_, 0) + 1, end.grade.star,
+                        f.seconds, f.lifeLost / f.mostLife, grade(getCurWeapons()), getPlayerAttr().damage,
+                        f.mostLife, getCoin()});
+    if (main == 2 && sub == 10 && StageMgr::isMainLock(3, 1) && !enemiesOfStage(3, 1).empty()) {
+      StageMgr::setMainUnlock(3, 1);  // as the tavern's story does
+      StageMgr::setSubUnLock(3, 1, 1);
+    }
+    ++today_.won;
+  }
+  Results::endStage(0);
+  checkJnUnLockShow();
+  return f.win;
+}
+
+void Life::playStory() {
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  const bool isNew = StageMgr::getSubStatus(newest.main, newest.sub) == 1 &&
+                     StageMgr::getStarAndScore(newest.main, newest.sub).star == 0;
+  if (isNew && lostInARow_ < 2) {
+    const int fights = today_.fights;
+    const bool won = playStage(newest.main, newest.sub);
+    if (today_.fights > fights) lostInARow_ = won ? 0 : lostInARow_ + 1;
+    if (today_.fights > fights && !won) ++tries_;
+    return;
+  }
+  // Stuck or done: an earlier stage for its drops, then another try.
+  const int place = std::max(0, (newest.main - 1) * 10 + newest.sub - 1 - int(engine::dice().whole(1, 4)));
+  playStage(place / 10 + 1, place % 10 + 1);
+  if (engine::dice().whole(0, 2) == 0) lostInARow_ = 0;
+}
+
+void Life::playTrial() {
+  static constexpr std::pair<const char*, const char*> trials[] = {
+      {"sl_jinyan", "611"}, {"sl_tongqian", "621"}, {"sl_cailiao", "631"}, {"sl_qihun", "641"}};
+  const auto& [feature, id] = trials[engine::dice().whole(0, 3)];
+  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
+  if (!map || !isOpen(feature) || !pay(getVitCostByBattleId(id))) return;
+  auto enemies = enemiesOfNode(map->enemy_node);
+  const Fight f = fight(enemies, map->time > 0 ? map->time : 90);
+  pass(f.seconds);
+  if (map->id.starts_with("61")) {
+    PlayerDataManager::addExp(Results::trialExp(f.damage, map->per));
+  } else {
+    handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
+  }
+  EventPointMgr::addValue(kTrialWon);
+  ++today_.won;
+}
+
+void Life::playBounties() {
+  for (const OfferPart::Entry& entry : std::vector(getOfferRewardInfo())) {
+    const Offer* offer = CfgMgr::getOfferCfg().find(entry.id);
+    if (!offer || entry.status == 2 || getRemainsOfferTime() <= 0 ||
+        !pay(getVitCostByBattleId(ItemId(offer->id))))
+      continue;
+    setRemainsOfferTime(getRemainsOfferTime() - 1);
+    const Fight f = fight(enemiesOfNode(offer->enemy_node), offer->time);
+    pass(f.seconds);
+    OfferManager::clear();
+    for (const std::string& id : offer->condition) OfferManager::pushConditon(int(ItemId(id).number()));
+    OfferManager::startCheck();
+    OfferManager::checkCombo(f.combo);
+    // Every second condition that the battle itself decides is met.
+    for (const auto& [id, state] : std::map(OfferManager::getAllConditon()))
+      if (state == 0 && engine::dice().whole(0, 1)) OfferManager::finishConditon(id);
+    if (f.win && !Results::winOffer(offer->id).empty()) ++today_.won;
+  }
+  refreshOfferReward();
+}
+
+void Life::climbTower() {
+  if (isTowerClear() || (getTowerLevel() > getTowerTopHistory() + 1)) return;
+  for (int floor = 0; floor < 20 && !isTowerClear(); ++floor) {
+    char node[16];
+    std::snprintf(node, sizeof node, "100%03d", getTowerLevel());
+    const Fight f = fight(enemiesOfNode(node));
+    ++today_.fights;
+    pass(f.seconds);
+    if (!f.win) return;
+    ++today_.won;
+    Results::winTower();
+  }
+}
+
+void Life::fightArena() {
+  if (getCompetitionMode() == 4) setCompetitionMode(1);
+  if (!getCompetitionTicket()) {
+    if (!Bag::consumeItem("51001")) return;
+    setCompetitionTicket(true);
+  }
+  if (getCompetitionInfo().empty() || getCompetitor() == "-2" || getCompetitor().empty())
+    initCompetitionInfo(getCompetitionAllBoss());
+  while (getCompetitionTicket()) {
+    const std::string rival = getCompetitor();
+    if (rival.empty() || rival == "-2") break;
+    const Fight f = fight({rival});
+    ++today_.fights;
+    pass(f.seconds);
+    const Results::ArenaEnd end = Results::endArena(f.win);
+    today_.won += f.win;
+    if (!f.win || end.mode != getCompetitionMode()) {
+      setCompetitionTicket(false);
+      clearCompetitionInfo();
+    }
+  }
+}
+
+void Life::digTreasure() {
+  for (int64_t fragment = 38001; fragment <= 38012; ++fragment) {
+    const ItemId part(fragment), map = getTreasureMapId(part);
+    const int need = getTreasureMapNeedCountCfg(part);
+    if (need > 0) Transaction("hecheng").cost(part, need).give(map).commit();
+    const TreasureMap* row = Bag::hasItem(map) ? CfgMgr::getTreasureMap().find(map) : nullptr;
+    if (!row || !pay(getVitCostByBattleId(map))) continue;
+    Bag::consumeItem(map);
+    const Fight f = fight(enemiesOfNode(row->enemy_node1), row->time);
+    pass(f.seconds);
+    if (!f.win) continue;
+    Results::winTreasureMap(map.text());
+    ++today_.won;
+  }
+}
+
+void Life::wearBest() {
+  const auto best = [](int kind, const ItemId& now) {
+    ItemId chosen = now;
+    for (const ItemId& id : Bag::getFilterResultByType({kind}))
+      if ((kind != Bag::TYPE_WEAPON || isStudyKongFu(id)) && worth(id) > worth(chosen) * 1.05) chosen = id;
+    return chosen;
+  };
+  const ItemId before = getCurWeapons();
+  setCurWeapons(best(Bag::TYPE_WEAPON, before));
+  setCurClothes(best(Bag::TYPE_CLOTHE, getCurClothes()));
+  std::vector<ItemId> decorations = Bag::getFilterResultByType({Bag::TYPE_DECOR});
+  std::ranges::sort(decorations, std::greater(), worth);
+  for (int i = 1; i <= 3; ++i)
+    setCurDecorIdByIndex(i, size_t(i) <= decorations.size() ? decorations[size_t(i - 1)] : kNoItem);
+  while (getEquipWeightAll() > getEquipWeightLimit()) {  // take off what can't be borne
+    int last = 3;
+    while (last > 0 && getCurDecorIdByIndex(last) == ItemId(kNoItem)) --last;
+    if (last == 0) break;
+    setCurDecorIdByIndex(last, kNoItem);
+  }
+  if (getCurWeapons().school() != before.school())
+    for (int i = 1; i <= 3; ++i) setCurSkill(i, getUseSkills(getCurWeaponIndex(), i));
+}
+
+void Life::workAtForge() {
+  wearBest();
+  for (const ItemId& id : worn()) {
+    // Whetstones and pieces that nobody will wear.
+    std::vector<ItemId> units;
+    const auto addUnits = [&](const ItemId& unit) {
+      for (int64_t n = Bag::getNum(unit); n > 0 && units.size() < 30; --n) units.push_back(unit);
+    };
+    for (const ItemId& unit : Bag::getFilterResultByType({Bag::TYPE_MAT_EXP})) addUnits(unit);
+    for (const ItemId& unit :
+         Bag::getFilterResultByType({Bag::TYPE_WEAPON, Bag::TYPE_CLOTHE, Bag::TYPE_DECOR}))
+      if (!isEquiped(unit) && Bag::getEquipLimitPJById(unit) < 5) addUnits(unit);
+    while (!units.empty() && Forge::strengthenCost(id, units).num > getCoin()) units.pop_back();
+    if (!isEquipLvMax(id) && !units.empty() && Forge::strengthen(id, units).ok) ++today_.strengthened;
+    if (Forge::advance(id)) ++today_.advanced;
+
+    const auto sockets = Bag::getXQData(id);
+    for (int socket = 1; socket <= int(sockets.size()); ++socket) {
+      if (sockets[size_t(socket - 1)] == -1)
+        Forge::drill(id, socket, Bag::hasItem("35002") ? "35002" : "35001");
+      if (const auto gems = Bag::getFilterResultByType({Bag::TYPE_MAT_GEM}); !gems.empty())
+        Forge::inlay(id, socket, gems.back());
+    }
+    if (const auto souls = Bag::getFilterResultByType({Bag::TYPE_MAT_SOUL});
+        !souls.empty() && Bag::getQHData(id) == ItemId("0"))
+      Forge::bindSoul(id, souls.front());
+  }
+  for (const ItemId& gem : Bag::getFilterResultByType({Bag::TYPE_MAT_GEM})) Forge::combine(gem);
+}
+
+void Life::learn() {
+  for (int64_t fragment = 40001; fragment <= 40003; ++fragment) {
+    const ItemId part(fragment), book = getKongFuMapId(part);
+    if (const int need = getKongFuMapNeedCount(part); need > 0 && Bag::getItemNum(part) >= need)
+      Transaction("hecheng").cost(part, need).mark([&](SaveRecord&) { studyKongFu(book.text()); }).commit();
+  }
+  refreshSkillUnlockStatus();
+  for (const std::string& skill : getCurSkills())
+    while (Forge::skillCost(skill).num * 3 < getCoin() && Forge::raiseSkill(skill)) {
+    }
+}
+
+void Life::spend() {
+  while (getLotteryJC() > 0 && Lottery::strike(true)) {
+  }
+  while (getLotteryMC() > 0 && Lottery::strike(false)) {
+  }
+  // One refill of stamina a day, and a golden hammer when there is plenty.
+  const int64_t missing = getVitMax() - getVit();
+  if (getMoney() > 300 &&
+      Transaction("buy_vit").cost(ID_YB, missing * getVitPrice()).give(ID_TL, missing).count(10014).commit())
+    for (int i = 0; i < 20 && getVit() >= 5; ++i) playStory();
+  if (getMoney() > 600 && Transaction("shop").cost(ID_YB, 270).give(ID_JC).commit()) Lottery::strike(true);
+}
+
+void Life::buyForReal() {
+  static constexpr std::pair<const char*, double> goods[] = {{"1045", 648}, {"1005", 328}, {"1004", 128},
+                                                             {"1003", 68},  {"1002", 30},  {"1001", 6}};
+  double left = habits_.pays;
+  if (days_ == 0 && left >= 25 && deliverGoods("1013")) left -= 25;  // the month's card first
+  for (const auto& [id, price] : goods)
+    for (; left >= price; left -= price) deliverGoods(id);
+}
+
+void Life::claim() {
+  for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo())
+    today_.tasks += TaskMgr::takeTask(task.id).has_value();
+  for (int chest = 1; chest <= 5; ++chest) TaskMgr::takeChest(chest);
+  int step = 0;
+  for (const AchievementReward& row : CfgMgr::getAchievementReward()) {
+    ++step;
+    if (double(getAchieveValue()) < row.value || getStatusAchieveValue()[size_t(step - 1)]) continue;
+    Transaction("achieve")
+        .give(row.reward)
+        .mark([&](SaveRecord&) { setStatusAchieveValueSure(step); })
+        .commit();
+  }
+}
+
+}  // namespace game
