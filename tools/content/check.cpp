@@ -64,6 +64,16 @@ constexpr Reference references[] = {
     {"buff", "data/*/noreplacebuffs", "buff"},
     {"citiao", "ckey", "buff field"},
 
+    {"skill", "icon0", "picture"},
+    {"buff", "res", "picture"},
+    {"obstacle", "img", "picture"},
+    {"unlockcfg", "icon", "picture", "ui2/mainenter/*.png"},
+    {"shop", "*/*/icon", "picture"},
+    {"gift", "title", "picture", "ui/main/*"},
+    {"gift", "mark", "picture", "ui/main/*"},
+    {"offerreward", "title", "picture", "ui2/extern/*"},
+    {"offerreward", "desc", "picture", "ui2/extern/*"},
+
     {"stage", "bdlg", "dialogue"},
     {"stage", "edlg", "dialogue"},
     {"stage", "friend", "enemy"},
@@ -355,10 +365,10 @@ class Check {
       if (mine(l.table)) limit(l);
     for (const Length& l : lengths)
       if (mine(l.table)) length(l);
-    for (const Needed& n : needed)
-      if (n.table == name_) need(n);
     if (name_.starts_with("reward")) chances();
     special();
+    for (const Needed& n : needed)
+      if (n.table == name_) need(n);
   }
 
  private:

@@ -16,15 +16,16 @@ void planEffects(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
-      {"settings", 1, planSettings},                                     //
-      {"tables", 1, planTables},                                         //
-      {"maps", 1, planMaps},                                             //
-      {"texts", 1, planTexts},                                           //
-      {"pictures", 1, planPictures},                                     //
-      {"layouts", 1, planLayouts},                                       //
-      {"fonts", 1, planFonts},                                           //
-      {"particles", 1, planParticles},                                   //
-      {"rigs", 1, planRigs},           {"portraits", 2, planPortraits},  //
+      {"settings", 1, planSettings},    //
+      {"tables", 3, planTables},        //
+      {"maps", 2, planMaps},            //
+      {"texts", 1, planTexts},          //
+      {"pictures", 1, planPictures},    //
+      {"layouts", 1, planLayouts},      //
+      {"fonts", 1, planFonts},          //
+      {"particles", 1, planParticles},  //
+      {"rigs", 1, planRigs},            //
+      {"portraits", 2, planPortraits},  //
       {"effects", 1, planEffects},
   };
   return all;
