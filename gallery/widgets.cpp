@@ -110,19 +110,19 @@ New<Node> typing() {
   Label& told = caption(*show, "…", {465, 60}, 24);
   const char* words[] = {"attached", "detached", "inserted", "deleted"};
   struct Kind {
-    const char *name, *placeholder;
+    const char *id, *name, *placeholder;
     bool password;
     size_t most;
   };
   float y = 440;
-  for (const Kind& kind : {Kind{"any text", "输入姓名", false, 0}, Kind{"at most 6 characters", "六个字", false, 6},
-                           Kind{"password", "密码", true, 0}}) {
+  for (const Kind& kind : {Kind{"field_any", "any text", "输入姓名", false, 0}, Kind{"field_six", "at most 6 characters", "六个字", false, 6},
+                           Kind{"field_secret", "password", "密码", true, 0}}) {
     caption(*show, kind.name, {230, y}, 22);
     TextField& field = styledAt<TextField>(*show, "field", {600, y});
     field.setPlaceholder(kind.placeholder, Color::hex(0x8f877b));
     field.setPassword(kind.password);
     field.setMost(kind.most);
-    field.setName(kind.name);
+    field.setName(kind.id);
     field.onEvent([&told, &field, words](TextField::Event event) {
       told.setText(std::string(words[int(event)]) + ": " + field.text());
     });
