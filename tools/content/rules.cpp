@@ -25,7 +25,7 @@ const std::vector<Rule>& rules() {
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 1, planRigs},            //
-      {"portraits", 2, planPortraits},  //
+      {"portraits", 3, planPortraits},  //
       {"effects", 1, planEffects},
   };
   return all;

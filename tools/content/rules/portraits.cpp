@@ -140,12 +140,13 @@ class Portraits {
       const rig::Point face = {neck.x - 4, neck.y - 46};
       Picture all(900, 640);
       const double left = 450 - neck.x * large, top = 640 - faceHeight - face.y * large;
-      // Weapons first: no shaft crosses a face.
+      // Weapons first: no blade crosses a face.
       for (const bool weapons : {true, false})
         for (const Value& slot : plan["slots"].items()) {
           const std::string bone = slot.at(1).text();
           const auto picture = pictures.find(slots.at(slot.at(0).text()));
           if (picture == pictures.end() || bone.starts_with("weapon") != weapons) continue;
+          if (weapons && picture->second.picture.height > 240 * large) continue;  // spears and staffs
           const size_t n = size_t(body.find(bone));
           all.lay(picture->second.picture, picture->second.pivot,
                   {placed.at[n].x * large + left, placed.at[n].y * large + top}, placed.angle[n]);
