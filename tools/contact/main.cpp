@@ -181,15 +181,19 @@ int main(int count, char** arguments) {
   struct Line {
     std::unique_ptr<Figure> figure, effect;
     std::string name;
-    int frames;
+    int frames, row, column;
   };
   std::vector<Line> lines;
   int most = 1;
   double wide = 230;
   for (int i = 4; i < count; i++) {
-    const auto words = split(arguments[i], ' ');
+    auto words = split(arguments[i], ' ');
     if (words.size() < 4) continue;
     Line line;
+    const bool beside = words[0] == "&" && !lines.empty();
+    if (beside) words.erase(words.begin());
+    line.row = lines.empty() ? 0 : lines.back().row + !beside;
+    line.column = beside ? lines.back().column + lines.back().frames : 0;
     line.figure = std::make_unique<Figure>(res, words[0], split(words[1], ','));
     size_t next = 2;
     if (words[2] == "+") {
@@ -199,27 +203,26 @@ int main(int count, char** arguments) {
     line.name = words[next];
     line.frames = std::atoi(words[next + 1].c_str());
     if (words.size() > next + 2) wide = std::atof(words[next + 2].c_str());
-    most = std::max(most, line.frames);
+    most = std::max(most, line.column + line.frames);
     lines.push_back(std::move(line));
   }
   const int cell = std::min(int(wide * zoom), 3000 / most);
   cairo_surface_t* surface =
-      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, cell * most, cellHeight * int(lines.size()));
+      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, cell * most, cellHeight * (lines.back().row + 1));
   cairo_t* cr = cairo_create(surface);
   cairo_set_source_rgb(cr, .90, .84, .71);
   cairo_paint(cr);
-  for (size_t row = 0; row < lines.size(); row++) {
-    const Line& line = lines[row];
+  for (const Line& line : lines) {
     const Value& animation = line.figure->animation(line.name);
     if (animation.isNone()) std::fprintf(stderr, "no animation %s\n", line.name.c_str());
-    const double ground = cellHeight * double(row + 1) - 40 * zoom;
+    const double ground = cellHeight * (line.row + 1.0) - 40 * zoom;
     cairo_set_source_rgb(cr, .6, .52, .4);
     cairo_rectangle(cr, 0, ground, cell * most, 1);
     cairo_fill(cr);
     for (int i = 0; i < line.frames; i++) {
       const double time = animation["length"].number() * i / std::max(1, line.frames);
       cairo_save(cr);
-      cairo_translate(cr, cell * (i + .5), ground);
+      cairo_translate(cr, cell * (line.column + i + .5), ground);
       cairo_scale(cr, zoom, zoom);
       line.figure->draw(cr, animation, time);
       if (line.effect) line.effect->draw(cr, line.effect->animation(line.name), time);
@@ -227,7 +230,7 @@ int main(int count, char** arguments) {
       char text[64];
       std::snprintf(text, sizeof text, i ? "%.2f" : "%.2f %s", time, line.name.c_str());
       cairo_set_source_rgb(cr, .2, .15, .1);
-      cairo_move_to(cr, cell * i + 4, ground + 30 * zoom);
+      cairo_move_to(cr, cell * (line.column + i) + 4, ground + 30 * zoom);
       cairo_show_text(cr, text);
     }
   }

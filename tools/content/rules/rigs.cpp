@@ -2,7 +2,7 @@
 // on it, and rigs/fighters.json who there is:
 //
 //   "spine/shanzei": {"moves": ["common", "sabre"], "styles": ["bandit"], "colors": {"robe": "#7a5538"},
-//                     "build": {"trunk": 1.1}, "zoom": 1.5}
+//                     "without": ["scarf"], "build": {"trunk": 1.1}, "zoom": 1.5}
 //
 // A fighter is one skeleton, one atlas and the motion of its moves and build. "figures" have everything in
 // one atlas; "heroes" leave clothes and weapons to the "wear", atlases of their own that are changed in play.
@@ -54,7 +54,7 @@ class Rigs {
 
   void run() {
     for (const auto& [path, entry] : cast_["figures"].entries()) {
-      const std::set<std::string> drawn = atlas(path, path, entry, slotParts(entry));
+      const std::set<std::string> drawn = atlas(path, path, entry, slotParts(path, entry));
       skeleton(path, entry, &drawn);
     }
     for (const auto& [path, entry] : cast_["heroes"].entries()) skeleton(path, entry, nullptr);
@@ -65,19 +65,25 @@ class Rigs {
   static constexpr const char* kCast = "rigs/fighters.json";
 
   // The pictures that a figure's slots and animations want.
-  std::vector<std::string> slotParts(const Value& entry) const {
+  std::vector<std::string> slotParts(const std::string& path, const Value& entry) {
     std::set<std::string> parts;
     for (const Value& slot : body_["slots"].items()) {
       const std::string part = rig::cutFrom(cuts_, slotPicture(entry, slot));
       if (!part.empty()) parts.insert(part);
     }
-    for (const std::string& more : texts(entry["parts"])) parts.insert(more);
+    for (const std::string& book : texts(entry["moves"]))
+      for (const auto& move : moves(path, book)["moves"].entries())
+        for (const auto& slot : move.second["pictures"].entries())
+          for (const Value& change : slot.second.items())
+            if (const std::string part = change.at(1).text(); !part.empty()) parts.insert(part);
     return {parts.begin(), parts.end()};
   }
 
-  static std::string slotPicture(const Value& entry, const Value& slot) {
+  std::string slotPicture(const Value& entry, const Value& slot) const {
     const std::string name = slot.at(0).text();
-    return entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+    const std::string picture = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+    const std::vector<std::string> without = texts(entry["without"]);
+    return std::count(without.begin(), without.end(), rig::cutFrom(cuts_, picture)) ? "" : picture;
   }
 
   std::set<std::string> atlas(const std::string& path, const std::string& name, const Value& entry,
