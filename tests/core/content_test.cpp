@@ -8,6 +8,7 @@
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/maps.h"
+#include "game/core/tables/novelcfg.h"
 #include "game/core/tables/skills.h"
 #include "game/core/tables/stages.h"
 
@@ -47,6 +48,13 @@ TEST_F(Content, NumbersGrowSoThatAnUpgradeIsNeverWorse) {
     ASSERT_EQ(l.expall, begins) << l.id;
     begins = l.expall + l.exp;
   }
+}
+
+TEST_F(Content, TheNovelHasATextForEachTitle) {
+  const auto titles = NovelCfg::t_chapterName();
+  ASSERT_EQ(titles.size(), 27u);
+  EXPECT_EQ(titles[26].substr(0, titles[26].find("：")), "第二十七章");
+  for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
 }
 
 TEST_F(Content, StagesCanBeWon) {

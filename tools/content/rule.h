@@ -81,6 +81,8 @@ const std::vector<Rule>& rules();
 
 // "tables/skill.json" -> "skill"; with the folder: "tables/skill"
 std::string stem(std::string_view file);
+// Every line with the end at which the game's readers part lines, carriage return and line feed.
+std::string withLineEnds(std::string_view text);
 std::string withoutEnding(std::string_view file);
 
 }  // namespace content

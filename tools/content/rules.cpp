@@ -19,7 +19,7 @@ const std::vector<Rule>& rules() {
       {"settings", 1, planSettings},    //
       {"tables", 3, planTables},        //
       {"maps", 2, planMaps},            //
-      {"texts", 1, planTexts},          //
+      {"texts", 2, planTexts},          //
       {"pictures", 1, planPictures},    //
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
@@ -39,5 +39,15 @@ std::string withoutEnding(std::string_view file) {
 }
 
 std::string stem(std::string_view file) { return withoutEnding(file.substr(file.rfind('/') + 1)); }
+
+std::string withLineEnds(std::string_view text) {
+  std::string lines;
+  for (const char c : text)
+    if (c == '\n')
+      lines += "\r\n";
+    else if (c != '\r')
+      lines += c;
+  return lines;
+}
 
 }  // namespace content

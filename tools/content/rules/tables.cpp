@@ -74,15 +74,8 @@ void planTables(Plan& plan) {
   }
   for (const std::string& file : plan.list("tables", ".csv"))
     plan.add({.name = file, .sources = {file}, .settings = key, .make = [file, key](Work& work) {
-                // The game's reader parts lines at carriage return and line feed.
-                std::string lines;
-                for (char c : work.source(file))
-                  if (c == '\n')
-                    lines += "\r\n";
-                  else if (c != '\r')
-                    lines += c;
                 work.define("table", stem(file));
-                work.write("data_s/" + stem(file) + ".csv", hide(lines, key));
+                work.write("data_s/" + stem(file) + ".csv", hide(withLineEnds(work.source(file)), key));
               }});
 }
 

@@ -13,7 +13,7 @@ void planTexts(Plan& plan) {
     plan.add({.name = file, .sources = {file}, .settings = hidden ? key : "", .make = [=](Work& work) {
                 const std::string& text = work.source(file);
                 work.define("text", built);
-                work.write(built, hidden ? engine::base64(engine::encipher(text, key)) : text);
+                work.write(built, hidden ? engine::base64(engine::encipher(withLineEnds(text), key)) : text);
               }});
   }
 }
