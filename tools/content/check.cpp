@@ -488,6 +488,34 @@ class Check {
 
 }  // namespace
 
+void checkAnimations(Work& work, const Value& characters, const Value& enemies, const Value& skills) {
+  const auto use = [&](const std::string& spine, const Value& animation, const Place& at) {
+    named(animation, [&](const std::string& name) { work.use("animation", spine + ":" + name, at); });
+  };
+  std::set<std::string> seen;
+  const auto cast = [&](const std::string& spine, const std::string& skill) {
+    if (!seen.insert(spine + ":" + skill).second) return;
+    for (const Value& level : skills[skill]["data"].items())
+      for (const char* column : {"skpreani", "skani", "skendani", "mutiani"})
+        use(spine, level[column], {"tables/skill.json", skill});
+  };
+  for (const auto& [id, row] : characters.entries())
+    for (const auto& [column, value] : row.entries())
+      if (column.starts_with("ani")) use(row["spine"].text(), value, {"tables/character.json", id});
+  for (const auto& [id, row] : enemies.entries())
+    for (const char* list : {"attack", "skill", "standattack", "jyskills"})
+      named(row[list],
+            [&](const std::string& skill) { cast(characters[row["id"].text()]["spine"].text(), skill); });
+  // A hero's combo steps begin with 1, 2, 3 or 5, the skills of a school with 41 to 44.
+  constexpr std::string_view steps = "1235";
+  for (const auto& [id, row] : skills.entries()) {
+    const size_t school = id.size() == 4                   ? steps.find(id[0])
+                          : id.size() == 5 && id[0] == '4' ? size_t(id[1] - '1')
+                                                           : 9;
+    if (school < 4) cast(characters[std::to_string(school)]["spine"].text(), id);
+  }
+}
+
 void checkMap(Work& work, const Place& at, const Value& map) {
   const auto place = [&](const std::string& path) { return Place{at.file, at.path + path}; };
   const auto each = [&](std::string_view where, const Visit& visit) { walk(map, where, "", visit); };

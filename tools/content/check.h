@@ -10,6 +10,8 @@
 namespace content {
 
 void checkTable(Work& work, const std::string& file, const Filled& table);
+// That everyone can play the animations that the tables ask of them.
+void checkAnimations(Work& work, const Value& characters, const Value& enemies, const Value& skills);
 void checkMap(Work& work, const Place& at, const Value& map);
 
 }  // namespace content

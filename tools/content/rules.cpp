@@ -17,7 +17,7 @@ void planEffects(Plan&);
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
       {"settings", 1, planSettings},    //
-      {"tables", 3, planTables},        //
+      {"tables", 4, planTables},        //
       {"maps", 2, planMaps},            //
       {"texts", 2, planTexts},          //
       {"pictures", 1, planPictures},    //

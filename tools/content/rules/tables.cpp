@@ -1,6 +1,7 @@
 // tables/x.json -> data_s/x.txt, hidden from a casual look. Sources are short: rows by pattern, numbers by
 // formula (table/expand.h). A table may also be a csv text.
 #include <algorithm>
+#include <map>
 
 #include "engine/system/cipher.h"
 #include "tools/content/check.h"
@@ -59,19 +60,31 @@ void planTables(Plan& plan) {
                 work.write("data_s/" + std::string(name), hide("{}", key));
             }});
   const bool hasFormulas = plan.exists(formulaFile);
+  std::map<std::string, int> steps;  // by table
   for (const std::string& file : plan.list("tables", ".json")) {
     if (file == formulaFile) continue;
     const std::vector<std::string> files = chain(plan, file);
     std::vector<std::string> sources = files;
     if (hasFormulas) sources.push_back(formulaFile);
-    plan.add({.name = file, .sources = sources, .settings = key, .make = [=](Work& work) {
-                const Formulas formulas(hasFormulas ? work.json(formulaFile) : Value());
-                const Filled table = filled(work, files, formulas);
-                checkTable(work, file, table);
-                work.define("table", stem(file));
-                work.write("data_s/" + stem(file) + ".txt", hide(table.rows.write(), key));
-              }});
+    steps[stem(file)] =
+        plan.add({.name = file, .sources = sources, .settings = key, .make = [=](Work& work) {
+                    const Formulas formulas(hasFormulas ? work.json(formulaFile) : Value());
+                    const Filled table = filled(work, files, formulas);
+                    checkTable(work, file, table);
+                    work.define("table", stem(file));
+                    work.keep("rows", table.rows.write());
+                    work.write("data_s/" + stem(file) + ".txt", hide(table.rows.write(), key));
+                  }});
   }
+  if (steps.contains("character") && steps.contains("enemy_attr") && steps.contains("skill"))
+    plan.add({.name = "animations of fighters",
+              .needs = {steps["character"], steps["enemy_attr"], steps["skill"]},
+              .make = [steps](Work& work) mutable {
+                const auto rows = [&](const char* name) {
+                  return Value::parse(work.needed(steps[name], "rows")).value_or(Value::map());
+                };
+                checkAnimations(work, rows("character"), rows("enemy_attr"), rows("skill"));
+              }});
   for (const std::string& file : plan.list("tables", ".csv"))
     plan.add({.name = file, .sources = {file}, .settings = key, .make = [file, key](Work& work) {
                 work.define("table", stem(file));
