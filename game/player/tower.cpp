@@ -13,11 +13,13 @@
 #include "game/player/ports.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
+#include "game/player/transaction.h"
 
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kTop = 100, kTowerHeight = 25;  // the achievement type of the highest floor
+constexpr int kTop = 100, kSweptAtOnce = 10;
+constexpr int kTowerHeight = 25, kFloorWon = 10004;  // an achievement type and an event counter
 
 int countToday(DayCount& counted) {
   if (counted.date != Util::getDateString()) counted.count = 0;
@@ -112,6 +114,62 @@ const TowerPart::Sweep* getTowerSaodangData() {
 void setTowerSaoDangOver() {
   record().towerSaodangData.reset();
   save();
+}
+
+TowerPart::Sweep getSDResult() {
+  TowerPart::Sweep sweep;
+  sweep.startTime = Util::getCurTime();
+  const int last = std::min(getTowerTopHistory(), getTowerLevel() + kSweptAtOnce - 1);
+  for (int floor = getTowerLevel(); floor <= last; ++floor) {
+    sweep.needTime += getTowerSdTime(floor);
+    ++sweep.forwardStep;
+    for (const Reward& item : getRewardsAll({.index = 3, .floor = floor})) {
+      const auto same = std::ranges::find(sweep.prizeTotal, item.id, &Reward::id);
+      if (same == sweep.prizeTotal.end())
+        sweep.prizeTotal.push_back(item);
+      else
+        same->num += item.num;
+    }
+  }
+  std::ranges::stable_partition(sweep.prizeTotal,
+                                [](const Reward& item) { return item.id == ItemId(ID_TQ); });
+  sweep.totalTime = sweep.needTime;
+  return sweep;
+}
+
+bool startSweep() {
+  const TowerPart::Sweep sweep = getSDResult();
+  return bool(Transaction("saodang")
+                  .need(sweep.forwardStep > 0 && !getTowerSaodangData(), "无法扫荡，请先重置通天塔")
+                  .cost("51003", 1)
+                  .mark([&](SaveRecord& r) {
+                    r.towerSaodangData = sweep;
+                    addTowerSD();
+                  })
+                  .commit());
+}
+
+double sweepRemains() {
+  const auto* sweep = getTowerSaodangData();
+  return sweep ? std::max(0.0, sweep->startTime + sweep->needTime - Util::getCurTime()) : 0;
+}
+
+Rewards settleSweep() {
+  const auto* running = getTowerSaodangData();
+  if (!running) return {};
+  const TowerPart::Sweep sweep = *running;
+  const Rewards got =
+      Transaction("saodang")
+          .mark([&](SaveRecord& r) {
+            r.towerSaodangData.reset();
+            setTowerLevel(std::min(getTowerLevel() + sweep.forwardStep, getTowerTopHistory() + 1));
+          })
+          .give(sweep.prizeTotal)
+          .count(kFloorWon)
+          .commit()
+          .got;
+  if (getTowerSaodangContinue() && getTowerLevel() < getTowerTopHistory()) startSweep();
+  return got;
 }
 
 const Rewards& getTowerReward() {

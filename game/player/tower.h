@@ -36,6 +36,12 @@ void setTowerSaodangData(double needTime, double totalTime, int forwardStep, Rew
 const TowerPart::Sweep* getTowerSaodangData();
 void setTowerSaoDangOver();
 
+// A whole sweep: up to ten floors from the current one, as high as was ever cleared.
+TowerPart::Sweep getSDResult();
+bool startSweep();      // takes a ticket
+double sweepRemains();  // seconds; the same in premium money finishes it at once
+Rewards settleSweep();  // gives what it brought and climbs; goes on with the next when the player chose so
+
 const Rewards& getTowerReward();  // drawn once for each floor
 const Texts& getTowerEnemys();
 int getTowerEnemyLvl(int floor);

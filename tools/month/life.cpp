@@ -32,6 +32,7 @@
 #include "game/player/stages.h"
 #include "game/player/tasks.h"
 #include "game/player/tower.h"
+#include "game/player/trade.h"
 #include "game/player/transaction.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
@@ -54,7 +55,37 @@ double worth(const ItemId& id) {
   return a.damage * 4 + a.life + a.defence * 500 + Bag::getPJ(id) + Bag::getEquipLimitPJById(id) * 0.1;
 }
 
-std::vector<ItemId> worn() { return getRoleEquips(); }
+// What the piece can become.
+double promise(const ItemId& id) {
+  const Equip* row = CfgMgr::getEquipInfo().find(id.base());
+  if (!row) return 0;
+  const int place = getEquipIndexByPjAndLv(Bag::getEquipLimitPJById(id), 5);
+  return row->gj.at(place) * 4 + row->qx.at(place) + Bag::getEquipLimitPJById(id);
+}
+
+ItemId bestOf(int kind, double (*value)(const ItemId&), const ItemId& now) {
+  ItemId chosen = now;
+  for (const ItemId& id : Bag::getFilterResultByType({kind}))
+    if ((kind != Bag::TYPE_WEAPON || isStudyKongFu(id)) && value(id) > value(chosen) * 1.05) chosen = id;
+  return chosen;
+}
+
+// What he works on: the pieces of which most can become, and those that he wears.
+std::vector<ItemId> projects() {
+  std::vector<ItemId> pieces = {bestOf(Bag::TYPE_WEAPON, promise, getCurWeapons()),
+                                bestOf(Bag::TYPE_CLOTHE, promise, getCurClothes())};
+  for (const ItemId& id : getRoleEquips())
+    if (std::ranges::find(pieces, id) == pieces.end()) pieces.push_back(id);
+  return pieces;
+}
+
+// Things of the bag lie where they fell when it is full; heaps grow all the same.
+Rewards withinBag(Rewards drops) {
+  std::erase_if(drops, [](const Reward& item) {
+    return Bag::isValidId(item.id) && Bag::isFull() && !Bag::isItemInPackage(item.id);
+  });
+  return drops;
+}
 
 }  // namespace
 
@@ -155,7 +186,7 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   if (main == 0) return;
   const Rewards drops = getRewardsAll({.index = row->type == kBoss ? 2 : 1, .main = main, .sub = sub});
   today_.drops += int(drops.size());
-  handleRewards(drops);
+  handleRewards(withinBag(drops));
 }
 
 bool Life::playStage(int main, int sub) {
@@ -240,8 +271,16 @@ void Life::playBounties() {
 }
 
 void Life::climbTower() {
-  if (isTowerClear() || (getTowerLevel() > getTowerTopHistory() + 1)) return;
-  for (int floor = 0; floor < 20 && !isTowerClear(); ++floor) {
+  // The first visit of the day begins at the bottom again; known floors are swept while tickets last.
+  if (isCanFreeReset() && getTowerTopHistory() > 0 && getTowerLevel() > 1) {
+    setTowerLevel(1);
+    addTowerReset();
+  }
+  while (isOpen("QHT_SD") && startSweep()) {
+    pass(sweepRemains() + 1);
+    settleSweep();
+  }
+  for (int floor = 0; floor < 30 && !isTowerClear(); ++floor) {
     char node[16];
     std::snprintf(node, sizeof node, "100%03d", getTowerLevel());
     const Fight f = fight(enemiesOfNode(node));
@@ -293,15 +332,9 @@ void Life::digTreasure() {
 }
 
 void Life::wearBest() {
-  const auto best = [](int kind, const ItemId& now) {
-    ItemId chosen = now;
-    for (const ItemId& id : Bag::getFilterResultByType({kind}))
-      if ((kind != Bag::TYPE_WEAPON || isStudyKongFu(id)) && worth(id) > worth(chosen) * 1.05) chosen = id;
-    return chosen;
-  };
   const ItemId before = getCurWeapons();
-  setCurWeapons(best(Bag::TYPE_WEAPON, before));
-  setCurClothes(best(Bag::TYPE_CLOTHE, getCurClothes()));
+  setCurWeapons(bestOf(Bag::TYPE_WEAPON, worth, before));
+  setCurClothes(bestOf(Bag::TYPE_CLOTHE, worth, getCurClothes()));
   std::vector<ItemId> decorations = Bag::getFilterResultByType({Bag::TYPE_DECOR});
   std::ranges::sort(decorations, std::greater(), worth);
   for (int i = 1; i <= 3; ++i)
@@ -318,7 +351,8 @@ void Life::wearBest() {
 
 void Life::workAtForge() {
   wearBest();
-  for (const ItemId& id : worn()) {
+  const std::vector<ItemId> wanted = projects();
+  for (const ItemId& id : wanted) {
     // Whetstones and pieces that nobody will wear.
     std::vector<ItemId> units;
     const auto addUnits = [&](const ItemId& unit) {
@@ -327,7 +361,7 @@ void Life::workAtForge() {
     for (const ItemId& unit : Bag::getFilterResultByType({Bag::TYPE_MAT_EXP})) addUnits(unit);
     for (const ItemId& unit :
          Bag::getFilterResultByType({Bag::TYPE_WEAPON, Bag::TYPE_CLOTHE, Bag::TYPE_DECOR}))
-      if (!isEquiped(unit) && Bag::getEquipLimitPJById(unit) < 5) addUnits(unit);
+      if (std::ranges::find(wanted, unit) == wanted.end()) addUnits(unit);
     while (!units.empty() && Forge::strengthenCost(id, units).num > getCoin()) units.pop_back();
     if (!isEquipLvMax(id) && !units.empty() && Forge::strengthen(id, units).ok) ++today_.strengthened;
     if (Forge::advance(id)) ++today_.advanced;
@@ -344,6 +378,12 @@ void Life::workAtForge() {
       Forge::bindSoul(id, souls.front());
   }
   for (const ItemId& gem : Bag::getFilterResultByType({Bag::TYPE_MAT_GEM})) Forge::combine(gem);
+
+  std::vector<ItemId> spare;
+  for (const ItemId& id :
+       Bag::getFilterResultByType({Bag::TYPE_WEAPON, Bag::TYPE_CLOTHE, Bag::TYPE_DECOR, Bag::TYPE_MAT_SOUL}))
+    if (std::ranges::find(wanted, id) == wanted.end()) spare.push_back(id);
+  if (Bag::isNeedClearPkg()) Trade::sell(spare);
 }
 
 void Life::learn() {
@@ -368,7 +408,7 @@ void Life::spend() {
   if (getMoney() > 300 &&
       Transaction("buy_vit").cost(ID_YB, missing * getVitPrice()).give(ID_TL, missing).count(10014).commit())
     for (int i = 0; i < 20 && getVit() >= 5; ++i) playStory();
-  if (getMoney() > 600 && Transaction("shop").cost(ID_YB, 270).give(ID_JC).commit()) Lottery::strike(true);
+  if (getMoney() > 600 && Trade::buy(1, 20, "2002")) Lottery::strike(true);
 }
 
 void Life::buyForReal() {

@@ -4,6 +4,7 @@
 //   month                                 30 days of an ordinary player who pays nothing
 //   month --days 60 --seed 5 --pay 30     30 yuan a week
 //   month story                           how each stage was won for the first time
+//   month bag                             what he owns in the end, and what the worn pieces lack to advance
 //   month draws reward_tower 100005       10,000 draws of a row of a reward table, with their counts
 //   month draws lottery_cfg_1 2 5000      5,000 draws of a lottery's pool
 //   month draws reward_tower              the rows of the table
@@ -29,6 +30,7 @@
 #include "game/player/clothes.h"
 #include "game/player/currency.h"
 #include "game/player/fighting.h"
+#include "game/player/forgework.h"
 #include "game/player/lottery.h"
 #include "game/player/rewards.h"
 #include "game/player/stages.h"
@@ -198,6 +200,22 @@ int draws(const std::vector<std::string>& words) {
   return 0;
 }
 
+void bag(const Options& o) {
+  Life life(o.habits);
+  life.begin();
+  for (int day = 0; day < o.days; ++day) life.day();
+  for (const auto& [id, item] : PackageDataManager::getPackge()) {
+    std::printf("%s  %s x%lld", cell(id.text(), 15).c_str(), nameOf(id).c_str(), (long long)item.num);
+    if (id.isEquip()) std::printf("  %s of grade %d", grade(id).c_str(), item.pjlimit);
+    if (GameDataMgr::isEquiped(id)) {
+      const auto next = Forge::advance(id);
+      std::printf("  worn; %s", next ? "advances" : next.lacking.empty() ? next.why.c_str() : "lacks ");
+      std::printf("%s", nameOf(next.lacking).c_str());
+    }
+    std::printf("\n");
+  }
+}
+
 void speed(const Options& o) {
   Life life(o.habits);
   life.begin();
@@ -230,6 +248,8 @@ int main(int count, char** words) {
   if (!o.words.empty() && o.words[0] == "draws") return draws(o.words);
   if (!o.words.empty() && o.words[0] == "speed")
     speed(o);
+  else if (!o.words.empty() && o.words[0] == "bag")
+    bag(o);
   else if (!o.words.empty() && o.words[0] == "story")
     story(o);
   else

@@ -1,0 +1,91 @@
+#include "game/player/trade.h"
+
+#include <algorithm>
+
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
+#include "game/core/tables/shops.h"
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/currency.h"
+#include "game/player/goods.h"
+
+namespace game::Trade {
+namespace {
+
+using namespace GameDataMgr;
+namespace Bag = PackageDataManager;
+
+constexpr int kRefilled = 10014, kMoreCells = 6;
+constexpr int kMall = 1, kCopperPage = 4;
+
+}  // namespace
+
+Reward getItemValueById(const ItemId& id) {
+  if (id.isEquip()) return {ID_TQ, 1000 * std::max(1, Bag::getPJ(id))};
+  if (id.isSoul()) {
+    const Equip* row = CfgMgr::getSoulInfo().find(id.base());
+    const int lv = Bag::getSoulLevel(id);
+    return row && !row->ptype.at(lv).empty() ? Reward{row->ptype.at(lv), row->pnum.at(lv)} : Reward{ID_TQ, 5};
+  }
+  const Material* row = CfgMgr::getMaterial().find(id);
+  return row && !row->ptype.empty() ? Reward{row->ptype, row->pnum} : Reward{ID_TQ, 5};
+}
+
+Transaction::Outcome sell(const std::vector<ItemId>& units) {
+  Transaction sale("item_sell", "背包物品出售");
+  sale.need(!units.empty(), "你还没有选择要出售的物品呢!");
+  std::map<ItemId, int64_t> proceeds;
+  for (const ItemId& unit : units) {
+    sale.need(!Bag::isLock(unit), "物品状态锁定中!不能选择哦!")
+        .need(!Bag::isCurrentEquip(unit), "此装备使用中!");
+    sale.cost(unit, 1);
+    const Reward value = getItemValueById(unit);
+    proceeds[value.id] += value.num;
+  }
+  for (const auto& [id, num] : proceeds)
+    if (num > 0) sale.give(id, num);
+  return sale.commit();
+}
+
+Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num) {
+  const Goods* row = CfgMgr::getGoods(shop, page, goods);
+  const bool isForMoney = row && row->cost_type.number() > 0;  // the others are paid at the pay desk
+  Transaction purchase("shop", "buy");
+  purchase.need(isForMoney && num > 0, "商品已下架");
+  if (!isForMoney) return purchase.commit();
+  Rewards items = row->items;
+  if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
+  for (Reward& item : items) item.num *= num;
+  return purchase.cost(row->cost_type, int64_t(row->price) * num)
+      .bought(row->price)
+      .give(items)
+      .mark([&](SaveRecord&) { recordBuy(goods); })
+      .commit();
+}
+
+Reward refillPrice() { return {ID_YB, std::max<int64_t>(0, getVitMax() - getVit()) * getVitPrice()}; }
+
+Transaction::Outcome refillVit() {
+  const Reward price = refillPrice();
+  return Transaction("buy_vit", "购买体力")
+      .need(price.num > 0, "体力已满")
+      .cost(price.id, price.num)
+      .mark([](SaveRecord&) {
+        addVit(getVitMax(), "buy_vit");
+        recordDailyTask("7005001");
+      })
+      .count(kRefilled)
+      .commit();
+}
+
+Transaction::Outcome widenBag() {
+  const Goods* row = CfgMgr::getGoods(10, 13, "10001");
+  return Transaction("package")
+      .need(row, "商品已下架")
+      .cost(ID_YB, row ? int64_t(row->price) : 0)
+      .mark([](SaveRecord&) { Bag::addMax(kMoreCells); })
+      .commit();
+}
+
+}  // namespace game::Trade
