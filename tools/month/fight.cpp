@@ -18,7 +18,7 @@ namespace {
 constexpr double kHitsASecond = 2.4;
 constexpr double kSkillShare = 1.35;                      // skills between the blows
 constexpr double kAtOnce = 3, kReach = 1.6;               // enemies around him, enemies a blow meets
-constexpr double kHurtsByMob = 0.12, kHurtsByBoss = 0.3;  // a second, each
+constexpr double kHurtsByMob = 0.12, kHurtsByBoss = 0.2;  // a second, each
 constexpr double kWalk = 4;                               // seconds between two groups
 constexpr int kElite = 2, kBoss = 3;
 

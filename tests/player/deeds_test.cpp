@@ -1,0 +1,198 @@
+// Whole deeds of the forge, the shops, the tower and the ends of battles: paid and done, or refused and
+// unchanged.
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/competition.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/delivery.h"
+#include "game/player/forgework.h"
+#include "game/player/goods.h"
+#include "game/player/lottery.h"
+#include "game/player/results.h"
+#include "game/player/stages.h"
+#include "game/player/tasks.h"
+#include "game/player/tower.h"
+#include "game/player/trade.h"
+#include "game/player/vip.h"
+#include "tests/player/fixture.h"
+
+using namespace game;
+using namespace game::GameDataMgr;
+namespace Bag = game::PackageDataManager;
+
+class DeedsTest : public PlayerTest {
+ protected:
+  void SetUp() override {
+    PlayerTest::SetUp();
+    SaveManager::upgradeData();
+    EventPointMgr::init();
+    TaskMgr::init();
+    initAchieveData();
+  }
+  const ItemId sword = "211050111-1";
+};
+
+TEST_F(DeedsTest, Strengthening) {
+  Bag::addItem("33001", 10);
+  const ItemId spare = Bag::addItem("211010111")[0];
+  EXPECT_FALSE(Forge::strengthen(sword, {}));
+  EXPECT_FALSE(Forge::strengthen(sword, {sword}));
+  EXPECT_FALSE(Forge::strengthen(sword, {spare, spare}));  // there is one of it
+  EXPECT_EQ(getCoin(), 1000);
+  ASSERT_TRUE(Forge::strengthen(sword, {"33001", "33001", spare}));
+  EXPECT_EQ(getCoin(), 900);
+  EXPECT_EQ(Bag::getItemNum("33001"), 8);
+  EXPECT_FALSE(Bag::hasItem(spare));
+  EXPECT_TRUE(Bag::getExp(sword) >= 50 && Bag::getExp(sword) <= 60);
+}
+
+TEST_F(DeedsTest, Advancing) {
+  EXPECT_FALSE(Forge::advance(sword));  // not at its top level
+  Bag::addExp(sword, 300);
+  Bag::addItem("32001", 5);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32002"));
+  Bag::addItem("32002", 1);
+  Bag::setLock("32001", true);
+  EXPECT_FALSE(Forge::advance(sword));
+  Bag::setLock("32001", false);
+  ASSERT_TRUE(Forge::advance(sword));
+  EXPECT_EQ(Bag::getPJ(sword), 2);
+  EXPECT_EQ(Bag::getItemNum("32001"), 3);
+  EXPECT_EQ(getCoin(), 700);
+}
+
+TEST_F(DeedsTest, SocketsAndGems) {
+  EXPECT_FALSE(Forge::drill(sword, 1, "35001"));
+  Bag::addItem("35001", 2);
+  Bag::addItem("31101", 1);
+  EXPECT_FALSE(Forge::inlay(sword, 1, "31101"));
+  EXPECT_TRUE(Forge::drill(sword, 1, "35001").hit);
+  EXPECT_FALSE(Forge::drill(sword, 1, "35001"));  // already drilled
+  EXPECT_FALSE(Forge::drill(sword, 9, "35001"));
+  ASSERT_TRUE(Forge::inlay(sword, 1, "31101"));
+  EXPECT_EQ(Bag::getItemNum("31101"), 0);
+  ASSERT_TRUE(Forge::takeGem(sword, 1));
+  EXPECT_EQ(Bag::getItemNum("31101"), 1);
+  EXPECT_EQ(getMoney(), 99);
+  Bag::addItem("31102", 9);
+  EXPECT_TRUE(Forge::combine("31102"));
+  EXPECT_FALSE(Forge::combine("31102"));
+  EXPECT_EQ(Bag::getItemNum("31103"), 1);
+}
+
+TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
+  const ItemId soul = Bag::addItem("341010001")[0];
+  ASSERT_TRUE(Forge::bindSoul(sword, soul));
+  EXPECT_FALSE(Forge::bindSoul(sword, soul));
+  ASSERT_TRUE(Forge::takeSoul(sword));
+  EXPECT_EQ(getMoney(), 99);
+  ASSERT_TRUE(Forge::bindSoul(sword, soul));
+  engine::clock().advance(61);
+  record().packageMax = Bag::getCount();  // no cell for it
+  EXPECT_FALSE(Forge::takeSoul(sword));
+  record().packageMax = 100;
+  ASSERT_TRUE(Forge::takeSoul(sword));
+  EXPECT_EQ(getMoney(), 99);
+  EXPECT_EQ(Bag::getFilterCountByType({34}), 1);
+}
+
+TEST_F(DeedsTest, GoodsForRealMoney) {
+  engine::store().set("DATAFILENAME", "u1");
+  Heard money("ON_BUY_SUCCESS"), card("GB_EVENT_CARD_BUY_SUCCESS");
+  EXPECT_FALSE(deliverGoods("nothing"));
+  ASSERT_TRUE(deliverGoods("1001"));
+  EXPECT_EQ(getMoney(), 220);
+  ASSERT_TRUE(deliverGoods("1001"));
+  EXPECT_EQ(getMoney(), 286);  // the first bonus comes once
+  ASSERT_TRUE(deliverGoods("42"));
+  EXPECT_EQ(deliverGoods("1013").cardDays, 30);
+  EXPECT_EQ(deliverGoods("1013").cardDays, 60);
+  EXPECT_EQ(money.times, 3);
+  EXPECT_EQ(card.times, 2);
+  EXPECT_EQ(getRmb(), 6 + 6 + 6 + 30 + 30);
+  const int64_t owned = getMoney();
+  GameDataMgr::setRecord({});
+  ASSERT_TRUE(SaveManager::initData());
+  EXPECT_EQ(getMoney(), owned);
+  EXPECT_EQ(VipManager::getVipLv(), 2);
+}
+
+TEST_F(DeedsTest, BuyingAndSelling) {
+  Bag::addItem("31101", 3);
+  EXPECT_FALSE(Trade::sell({"31101", "31101", "31101", "31101"}));
+  EXPECT_FALSE(Trade::sell({sword}));
+  ASSERT_TRUE(Trade::sell({"31101", "31101"}));
+  EXPECT_EQ(getCoin(), 1010);
+  setItem(ID_TL, 90);
+  ASSERT_TRUE(Trade::refillVit());
+  EXPECT_EQ(getVit(), 100);
+  EXPECT_EQ(getMoney(), 80);
+  EXPECT_FALSE(Trade::refillVit());
+  ASSERT_TRUE(Trade::widenBag());
+  EXPECT_EQ(Bag::getMax(), 106);
+  EXPECT_FALSE(Trade::widenBag());
+  EXPECT_FALSE(Trade::buy(1, 3, "1001"));  // that one costs real money
+}
+
+TEST_F(DeedsTest, Lottery) {
+  EXPECT_FALSE(Lottery::strike(false));
+  addLotteryJC(1);
+  const auto prizes = Lottery::strike(true);
+  ASSERT_EQ(prizes.got.size(), 10u);
+  EXPECT_EQ(prizes.got[0].id.drop(), ItemId("211010111"));
+  EXPECT_EQ(Bag::getItemNum("31101"), 18);  // zone 1 is always passed over
+  EXPECT_EQ(EventPointMgr::getValue(10017), 1);
+}
+
+TEST_F(DeedsTest, SweepsOfTheTower) {
+  EXPECT_FALSE(startSweep());  // nothing was cleared yet
+  setTowerTopHistory(12);
+  ASSERT_TRUE(startSweep());
+  EXPECT_FALSE(startSweep());
+  EXPECT_EQ(sweepRemains(), 500);
+  engine::clock().advance(501);
+  EXPECT_EQ(sweepRemains(), 0);
+  const Rewards got = settleSweep();
+  ASSERT_FALSE(got.empty());
+  EXPECT_EQ(getCoin(), 1000 + got[0].num);
+  EXPECT_EQ(getTowerLevel(), 11);
+  EXPECT_TRUE(settleSweep().empty());
+  EXPECT_TRUE(isCanFreeReset());
+  addTowerReset();
+  EXPECT_FALSE(isCanFreeReset());
+  nextDay();
+  EXPECT_TRUE(isCanFreeReset());
+}
+
+TEST_F(DeedsTest, TheTournament) {
+  initCompetitionInfo(getCompetitionAllBoss());
+  for (int round = 1; round <= 3; ++round) {
+    EXPECT_NE(getCompetitor(), "-2");
+    EXPECT_EQ(Results::endArena(true).promoted, round == 3);
+  }
+  EXPECT_EQ(getLastWinner(), "-1");
+  EXPECT_EQ(getCompetitor(), "-2");
+  EXPECT_EQ(getCompetitionMode(), 2);
+
+  initCompetitionInfo(getCompetitionAllBoss());
+  const Results::ArenaEnd lost = Results::endArena(false);
+  EXPECT_TRUE(lost.rank >= 5 && lost.rank <= 8);
+  EXPECT_EQ(getCompetitionRound(), 4);
+  EXPECT_NE(getLastWinner(), "-1");
+
+  setChampionWinIndex(0);
+  initCompetitionInfo(getCompetitionAllBoss());
+  for (int round = 1; round <= 3; ++round) Results::endArena(true);
+  EXPECT_EQ(getCompetitionMode(), 3);
+  EXPECT_EQ(getChampionCount(), 1);
+  EXPECT_EQ(getHonor(), 5 + 50);
+}
+
+TEST_F(DeedsTest, AStageIsWonOnceForTheFirstTime) {
+  EXPECT_TRUE(Results::winStage(1, 1, 60, 10, 20).firstWin);
+  EXPECT_FALSE(Results::winStage(1, 1, 60, 10, 20).firstWin);
+  EXPECT_EQ(StageMgr::getSubStatus(1, 1), 2);
+  EXPECT_EQ(EventPointMgr::getValue(10002), 2);
+  EXPECT_EQ(getDailyTaskProg("7004001"), 2);
+}
