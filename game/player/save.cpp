@@ -1,4 +1,7 @@
 // How the record reaches the disk and comes back.
+#include <chrono>
+#include <future>
+
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
@@ -20,7 +23,8 @@ constexpr const char* kKey = "qinglan1";  // marks and hides the record on the d
 
 struct Pending {
   bool changed = false;
-  double written = -1e9;  // when the file was last written, by the clock that nobody can move
+  double written = -1e9;      // when the file was last written, by the clock that nobody can move
+  std::future<bool> writing;  // a disk may take longer than a frame has
 };
 
 Pending& pending() {
@@ -31,11 +35,30 @@ Pending& pending() {
 // Empty while nobody is logged in.
 std::string fileName() { return Util::getDataFileName().value_or(""); }
 
+std::string takeText() {
+  Pending& p = pending();
+  p.changed = false;
+  p.written = engine::clock().monotonic();
+  SaveRecord& r = GameDataMgr::record();
+  r.saveTag = std::max<int64_t>(r.saveTag, 1) + 1;
+  return r.write().write();
+}
+
+bool writeFile(const std::string& name, const std::string& text) {
+  return engine::Saver(name, kKey).save(text);
+}
+
+// What could not be written is tried again with the next second.
+void finishWriting() {
+  if (pending().writing.valid() && !pending().writing.get()) pending().changed = true;
+}
+
 }  // namespace
 
 namespace GameDataMgr {
 
 void setRecord(SaveRecord loaded) {
+  finishWriting();
   record() = std::move(loaded);
   pending().changed = false;
 }
@@ -58,18 +81,19 @@ void savePaid() {
 }
 
 void writeWhenDue() {
-  if (pending().changed && engine::clock().monotonic() - pending().written >= 1) writeNow();
+  Pending& p = pending();
+  if (engine::clock().monotonic() - p.written < 1) return;
+  if (p.writing.valid() && p.writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  finishWriting();
+  const std::string name = p.changed ? fileName() : "";
+  if (!name.empty())
+    p.writing = std::async(std::launch::async, [name, text = takeText()] { return writeFile(name, text); });
 }
 
 void writeNow() {
+  finishWriting();
   const std::string name = fileName();
-  if (!pending().changed || name.empty()) return;
-  pending().written = engine::clock().monotonic();
-  record().saveTag = std::max<int64_t>(record().saveTag, 1) + 1;
-  if (engine::Saver(name, kKey).save(record().write().write()))
-    pending().changed = false;  // else it is tried again with the next second
-  else
-    engine::logError("the player's record could not be written");
+  if (pending().changed && !name.empty() && !writeFile(name, takeText())) pending().changed = true;
 }
 
 }  // namespace GameDataMgr
@@ -77,6 +101,7 @@ void writeNow() {
 namespace SaveManager {
 
 bool initData() {
+  finishWriting();
   const std::string name = fileName();
   if (name.empty()) return false;
   const auto text = engine::Saver(name, kKey).load();
