@@ -248,12 +248,19 @@ class Run {
       if (!stored) throw Fault({node.step.name, ""}, "the cache can't be read back");
       node.product = std::move(*stored);
     } catch (const Fault& fault) {
-      node.failed = true;
-      std::lock_guard lock(mutex_);
-      faults.push_back(fault);
+      fail(node, fault);
+    } catch (const std::exception& error) {
+      fail(node,
+           Fault({node.step.sources.empty() ? node.step.name : node.step.sources[0], ""}, error.what()));
     }
     std::lock_guard lock(mutex_);
     made++;
+  }
+
+  void fail(Planner::Node& node, const Fault& fault) {
+    node.failed = true;
+    std::lock_guard lock(mutex_);
+    faults.push_back(fault);
   }
 
   void show(const std::string& name) {
@@ -381,6 +388,7 @@ Result build(const std::string& sourceFolder, const std::string& outFolder, cons
       }
     if (result.faults.empty()) now.sources = sources;
     now.write(memoryPath);
+    store.tidy();
   } catch (const Fault& fault) {
     report(fault);
   }

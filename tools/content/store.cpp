@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -67,10 +68,41 @@ void Store::put(const Product& product, const std::string& bytes) const {
   writeFile(path(product.key), head.write() + "\n" + bytes);
 }
 
+namespace {
+
+// Of a file: how long ago it was last wanted.
+std::chrono::hours age(const std::filesystem::path& file) {
+  std::error_code error;
+  const auto time = std::filesystem::last_write_time(file, error);
+  if (error) return std::chrono::hours::max();
+  return std::chrono::duration_cast<std::chrono::hours>(std::filesystem::file_time_type::clock::now() - time);
+}
+
+void renew(const std::filesystem::path& file) {
+  std::error_code error;
+  std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now(), error);
+}
+
+}  // namespace
+
+void Store::tidy() const {
+  const std::string mark = folder_ + "/tidied";
+  if (age(mark) < std::chrono::hours(24)) return;
+  writeFile(mark, "");
+  std::error_code error;
+  for (std::filesystem::recursive_directory_iterator i(folder_, error), end; !error && i != end;
+       i.increment(error))
+    if (i->is_regular_file() && age(i->path()) > std::chrono::hours(24 * 14)) {
+      std::error_code busy;
+      std::filesystem::remove(i->path(), busy);
+    }
+}
+
 std::optional<Product> Store::find(const std::string& key) const {
   std::ifstream in(path(key), std::ios::binary);
   std::string line;
   if (!in || !std::getline(in, line)) return std::nullopt;
+  if (age(path(key)) > std::chrono::hours(24)) renew(path(key));
   std::optional<Value> head = Value::parse(line);
   if (!head) return std::nullopt;
   Product p;

@@ -34,6 +34,8 @@ class Store {
   // The files' contents lie one after the other in `bytes`.
   void put(const Product& product, const std::string& bytes) const;
   std::string read(const Product& product, const Product::File& file) const;
+  // Once a day, drops what no build has wanted for two weeks.
+  void tidy() const;
 
  private:
   std::string path(const std::string& key) const;
