@@ -5,6 +5,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "tools/content/ink/recipe.h"
+
 namespace content::ink {
 
 Tone tone(const std::string& name) {
@@ -76,6 +78,19 @@ double noise(double x, double y, uint32_t seed, int rounds) {
 
 double chance(uint32_t seed, uint32_t index) {
   return mix(seed * 0x27d4eb2du + index * 0x165667b1u + 0x9e37u) / 4294967295.0;
+}
+
+void draw(Canvas& canvas, const std::string& recipe, const Value& how, double age, uint32_t seed) {
+  static const std::map<std::string, void (*)(Brush&)> all = {
+      {"arc", arc},        {"thrust", thrust}, {"burst", burst},   {"ring", ring},         {"bolt", bolt},
+      {"swirl", swirl},    {"splash", splash}, {"puffs", puffs},   {"shards", shards},     {"flame", flame},
+      {"blades", blades},  {"orb", orb},       {"crack", crack},   {"lines", lines},       {"petals", petals},
+      {"coin", coin},      {"stars", stars},   {"finger", finger}, {"iceblock", iceblock}, {"portal", portal},
+      {"lantern", lantern}};
+  const auto found = all.find(recipe);
+  if (found == all.end()) throw std::runtime_error("no recipe \"" + recipe + "\"");
+  Brush brush{canvas, How{how}, age, seed};
+  found->second(brush);
 }
 
 }  // namespace content::ink

@@ -35,7 +35,8 @@ void paint(Work& work, const Place& place, const std::string& pattern, const Val
   const int frames = last - first + 1;
   for (int i = 0; i < frames; i++) {
     Canvas canvas(width, height, x, y, zoom);
-    const double age = loop ? double(i) / frames : (i + 0.4) / frames;
+    // The last frame of a passing effect still shows something.
+    const double age = loop ? double(i) / frames : (i + 0.35) / frames * 0.94;
     uint32_t seed = entry.has("seed") ? uint32_t(entry["seed"].number()) : seedOf(pattern);
     for (const Value& layer : entry["draw"].items()) {
       const double from = layer.at(2).at(0).number(0), to = layer.at(2).at(1).number(1);
