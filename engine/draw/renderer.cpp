@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstring>
@@ -224,6 +225,12 @@ class WindowRenderer : public Renderer {
 }  // namespace
 
 std::unique_ptr<Renderer> makeRenderer(RenderMode mode, const std::string& title) {
+  if (mode != RenderMode::Blind) {
+    // The software renderer asks for its buffers anew each frame. What it gives back is kept: no page faults.
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_MMAP_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 16 << 20);
+  }
   std::unique_ptr<Renderer> made;
   if (mode == RenderMode::Window) {
     made = WindowRenderer::make(title);

@@ -67,7 +67,12 @@ class Bench {
     renderer_->end();
     if (finish) glFinish();
   }
-  int batches() const { return renderer_->statistics().batches; }
+  // A work that doesn't show what it should is no measure.
+  void expect(int quads, int mostBatches) const {
+    const DrawStatistics s = renderer_->statistics();
+    if (s.quads < quads || s.batches > mostBatches)
+      std::fprintf(stderr, "drawn: %d pictures in %d batches\n", s.quads, s.batches);
+  }
 
  private:
   // 64 frames of 16 x 16 in one picture.
@@ -104,7 +109,7 @@ double sprites(bool finish) {
       all[i]->setPosition(float(i % 125) * 10 + 20 * t, float(i / 125) * 9 + t);
   });
   const double result = median([&] { director().frame(), bench.draw(finish); }, 60, 300);
-  if (bench.batches() != 1) std::fprintf(stderr, "sprites took %d batches\n", bench.batches());
+  bench.expect(10000, 1);
   return result;
 }
 
@@ -193,6 +198,7 @@ double battle() {
   Crowd crowd(60, 0);
   bench.scene().onFrame([&](double) { crowd.step(); });
   const double result = median([&] { director().frame(), bench.draw(); });
+  bench.expect(60 * 20 + 300 + 50 * 4, 60);
   world().clear();
   return result;
 }
