@@ -77,6 +77,17 @@ class Portraits {
     return worn;
   }
 
+  // Many wear the same boots.
+  int drawn(const Sketch& sketch) {
+    const auto [known, fresh] = drawn_.try_emplace(sketch.svg, 0);
+    if (fresh)
+      known->second =
+          plan_.add({.name = "large " + sketch.file, .settings = sketch.svg, .make = [sketch](Work& work) {
+                       work.keep("picture", writePng(draw(sketch, "part", large).picture));
+                     }});
+    return known->second;
+  }
+
   void portrait(const std::string& skeleton, const std::vector<std::pair<std::string, std::string>>& files) {
     const Value& entry = cast_[cast_["figures"].has(skeleton) ? "figures" : "heroes"][skeleton];
     if (entry.isNone()) return;  // the tables' check tells of it
@@ -106,10 +117,7 @@ class Portraits {
         const auto sketch = wardrobe_->find(part, styles, colors);
         if (!sketch) continue;
         parts.push_back({part, step.needs.size(), {-sketch->box[0] * large, -sketch->box[1] * large}});
-        step.needs.push_back(plan_.add(
-            {.name = part + " of " + skeleton, .settings = sketch->svg, .make = [s = *sketch](Work& work) {
-               work.keep("picture", writePng(draw(s, "part", large).picture));
-             }}));
+        step.needs.push_back(drawn(*sketch));
         break;
       }
     }
@@ -172,6 +180,7 @@ class Portraits {
   Value body_, cast_;
   rig::Cuts cuts_;
   std::unique_ptr<rig::Wardrobe> wardrobe_;
+  std::map<std::string, int> drawn_;
 };
 
 }  // namespace
