@@ -32,7 +32,8 @@ New<Node> all() {
       {"blink", blink(1, 4), delay(0.8)},
       {"shake", shake(0.8, 8, 8), delay(0.8)},
       {"shake while moving", together(moveBy(1.5, {110, 0}), shake(1.2, 6, 6)), moveBy(0.8, {-110, 0})},
-      {"two moves at once", together(moveBy(1.2, {110, 0}), sequence(moveBy(0.6, {0, 30}), moveBy(0.6, {0, -30}))),
+      {"two moves at once",
+       together(moveBy(1.2, {110, 0}), sequence(moveBy(0.6, {0, 30}), moveBy(0.6, {0, -30}))),
        moveBy(0.8, {-110, 0})},
       {"progress", progress(1.6, 0, 100), delay(0.6)},
   };
@@ -57,9 +58,15 @@ New<Node> all() {
 
 New<Node> easings() {
   const std::pair<const char*, std::pair<Ease, double>> kinds[] = {
-      {"In", {Ease::In, 2}},           {"Out", {Ease::Out, 2}},         {"InOut", {Ease::InOut, 2}},
-      {"In, rate 4", {Ease::In, 4}},   {"SineIn", {Ease::SineIn, 2}},   {"SineOut", {Ease::SineOut, 2}},
-      {"SineInOut", {Ease::SineInOut, 2}}, {"ExpoOut", {Ease::ExpoOut, 2}}, {"BackOut", {Ease::BackOut, 2}},
+      {"In", {Ease::In, 2}},
+      {"Out", {Ease::Out, 2}},
+      {"InOut", {Ease::InOut, 2}},
+      {"In, rate 4", {Ease::In, 4}},
+      {"SineIn", {Ease::SineIn, 2}},
+      {"SineOut", {Ease::SineOut, 2}},
+      {"SineInOut", {Ease::SineInOut, 2}},
+      {"ExpoOut", {Ease::ExpoOut, 2}},
+      {"BackOut", {Ease::BackOut, 2}},
       {"BounceOut", {Ease::BounceOut, 2}},
   };
   auto root = Node::make<Node>();
@@ -69,16 +76,17 @@ New<Node> easings() {
     Label& label = caption(*root, name, {20, y}, 18);
     label.setAnchor(0, 0.5f);
     for (int dot = 0; dot <= 40; ++dot) {  // the curve itself
-      Sprite& d = seal(*root, {170 + float(dot) * 3, y - 18 + 36 * eased(ease_.first, float(dot) / 40, ease_.second)},
-                       "#dot-red.png", 5);
+      Sprite& d =
+          seal(*root, {170 + float(dot) * 3, y - 18 + 36 * eased(ease_.first, float(dot) / 40, ease_.second)},
+               "#dot-red.png", 5);
       d.setOpacity(160);
     }
     Sprite& rule = root->add<Sprite>("#rule.png");
     rule.setSize({500, 4});
     rule.setPosition(590, y - 22);
     Sprite& runner = seal(*root, {340, y}, "#frame-6.png", 36);
-    runner.run(forever(sequence(ease(ease_.first, moveBy(1.4, {500, 0}), ease_.second), delay(0.5), moveBy(0, {-500, 0}),
-                                delay(0.3))));
+    runner.run(forever(sequence(ease(ease_.first, moveBy(1.4, {500, 0}), ease_.second), delay(0.5),
+                                moveBy(0, {-500, 0}), delay(0.3))));
   }
   return root;
 }
@@ -94,8 +102,9 @@ New<Node> sequences() {
       s.setOpacity(0);
       s.setScale(0.3f);
       const double turn = 0.07 * (i + row * 2);
-      s.run(forever(sequence(delay(turn), together(ease(Ease::BackOut, scaleTo(0.35, 1)), fadeIn(0.2)), delay(2 - turn),
-                             delay(turn / 2), together(scaleTo(0.2, 0.3f), fadeOut(0.2)), delay(1.2 - turn / 2))));
+      s.run(forever(sequence(delay(turn), together(ease(Ease::BackOut, scaleTo(0.35, 1)), fadeIn(0.2)),
+                             delay(2 - turn), delay(turn / 2), together(scaleTo(0.2, 0.3f), fadeOut(0.2)),
+                             delay(1.2 - turn / 2))));
     }
   return root;
 }

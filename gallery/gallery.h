@@ -1,4 +1,5 @@
-// Every feature of the engine as a small scene that one can look at and touch: a list at the left, the show at the right.
+// Every feature of the engine as a small scene that one can look at and touch: a list at the left, the show
+// at the right.
 //
 // A file here is a topic: it gives a table of names and makers, and stands in topics.cpp.
 #pragma once
@@ -12,7 +13,6 @@
 namespace gallery {
 
 using engine::New, engine::Node, engine::Size, engine::Vec2;
-
 
 inline constexpr Size kStage{930, 560};  // what a show has for itself; 0,0 is its lower left corner
 

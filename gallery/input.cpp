@@ -30,7 +30,8 @@ class Touches : public Node {
                      [this](const Touch& t) {
                        const Weak<Sprite> mark = marks_[t.finger];
                        marks_.erase(t.finger);
-                       if (mark) mark->run(sequence(together(scaleTo(0.25, 1.6f), fadeOut(0.25)), removeSelf()));
+                       if (mark)
+                         mark->run(sequence(together(scaleTo(0.25, 1.6f), fadeOut(0.25)), removeSelf()));
                      },
                  .swallows = false});
     plate("swallows", {250, 330}, true);

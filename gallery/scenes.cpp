@@ -20,7 +20,8 @@ Button& button(Node& parent, const std::string& text, Vec2 at, std::function<voi
 
 New<Node> changes() {
   auto root = Node::make<Node>();
-  const std::pair<const char*, double> kinds[] = {{"at once", 0}, {"through black, 0.3 s", 0.3}, {"through black, 1 s", 1}};
+  const std::pair<const char*, double> kinds[] = {
+      {"at once", 0}, {"through black, 0.3 s", 0.3}, {"through black, 1 s", 1}};
   float y = 420;
   for (const auto& [name, fade] : kinds) {
     button(*root, name, {465, y}, [fade = fade] { director().replace(open("Changes"), fade); });

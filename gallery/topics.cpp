@@ -13,14 +13,8 @@ Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Actions", actions},
-      {"Figures", figures},
-      {"Bodies", bodies},
-      {"Widgets", widgets},
-      {"Lists", lists},
-      {"Layouts", layouts},
-      {"Input", input},
-      {"Scenes", scenes},
+      {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies}, {"Widgets", widgets},
+      {"Lists", lists},     {"Layouts", layouts}, {"Input", input},   {"Scenes", scenes},
   };
   return all;
 }

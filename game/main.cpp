@@ -16,7 +16,8 @@ int main(int argc, char** argv) {
     std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
     return 1;
   }
-  engine::Play::addCommand("gallery", [](const std::string& show) { engine::director().replace(gallery::open(show)); });
+  engine::Play::addCommand("gallery",
+                           [](const std::string& show) { engine::director().replace(gallery::open(show)); });
   engine::director().replace(gallery::open(words.size() > 1 ? words[1] : ""));
   return app.run();
 }

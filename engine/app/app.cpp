@@ -24,8 +24,8 @@
 namespace engine {
 namespace {
 
-constexpr int kMostSteps = 3;           // logic frames before a drawing; what is due beyond is dropped
-constexpr double kEarly = 0.002;        // the screen's beat is never quite even
+constexpr int kMostSteps = 3;     // logic frames before a drawing; what is due beyond is dropped
+constexpr double kEarly = 0.002;  // the screen's beat is never quite even
 constexpr size_t kLongestReport = 64 << 10;
 
 std::string dataFolder() {
@@ -48,15 +48,18 @@ AppOptions AppOptions::parse(int argc, char** argv, std::vector<std::string>& re
   const std::pair<const char*, RenderMode> modes[] = {
       {"--window", RenderMode::Window}, {"--memory", RenderMode::Memory}, {"--blind", RenderMode::Blind}};
   std::string seed;
-  const std::pair<const char*, std::string*> values[] = {{"--script", &o.script}, {"--seed", &seed},
-                                                         {"--data", &o.writable}, {"--res", &o.resources},
+  const std::pair<const char*, std::string*> values[] = {{"--script", &o.script},
+                                                         {"--seed", &seed},
+                                                         {"--data", &o.writable},
+                                                         {"--res", &o.resources},
                                                          {"--shots", &o.pictures}};
   for (int i = 1; i < argc; ++i) {
     const std::string word = argv[i];
     const auto named = [&](const auto& entry) { return word == entry.first; };
     if (const auto mode = std::find_if(std::begin(modes), std::end(modes), named); mode != std::end(modes)) {
       o.mode = mode->second, told = true;
-    } else if (const auto value = std::find_if(std::begin(values), std::end(values), named); value != std::end(values)) {
+    } else if (const auto value = std::find_if(std::begin(values), std::end(values), named);
+               value != std::end(values)) {
       if (i + 1 == argc)
         o.fault = word + " needs a value";
       else
@@ -188,7 +191,8 @@ int App::run() {
     return 1;
   }
   if (app.options.mode == RenderMode::Window && !app.window) {
-    std::fprintf(stderr, "No window can be opened here. Without a display only plays can run: --script FILE\n");
+    std::fprintf(stderr,
+                 "No window can be opened here. Without a display only plays can run: --script FILE\n");
     return 1;
   }
   if (app.play && app.play->failed()) {

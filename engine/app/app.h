@@ -1,5 +1,6 @@
-// One program, three ways to run: in a window; without one, drawing into memory; and without drawing at all, as fast as
-// the processor goes. All three play the same game: same seed and same input give the same state, to the last digit.
+// One program, three ways to run: in a window; without one, drawing into memory; and without drawing at all,
+// as fast as the processor goes. All three play the same game: same seed and same input give the same state,
+// to the last digit.
 #pragma once
 #include <memory>
 #include <string>
@@ -13,14 +14,14 @@ struct AppOptions {
   RenderMode mode = RenderMode::Window;
   std::string title = "Game";
   std::string resources = "build/res";
-  std::string writable;                  // empty: the user's data folder; of a play: one of its own, gone afterwards
-  std::string script;                    // a play to run
+  std::string writable;  // empty: the user's data folder; of a play: one of its own, gone afterwards
+  std::string script;    // a play to run
   std::string pictures = "build/shots";  // where a play's pictures go
   uint64_t seed = 0;                     // 0: from the system; of a play: 1
   bool statistics = false;
   std::string fault;  // what was wrong with the options
-  // --script FILE, --window, --memory, --blind, --seed N, --data DIR, --res DIR, --shots DIR, --stats; what is left over
-  // goes into rest. A play draws into memory unless told otherwise.
+  // --script FILE, --window, --memory, --blind, --seed N, --data DIR, --res DIR, --shots DIR, --stats; what
+  // is left over goes into rest. A play draws into memory unless told otherwise.
   static AppOptions parse(int argc, char** argv, std::vector<std::string>& rest);
 };
 

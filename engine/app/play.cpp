@@ -23,7 +23,8 @@ constexpr int kFinger = 0;
 
 std::map<std::string, std::function<Value(const std::string&)>>& readers() {
   static auto* all = new std::map<std::string, std::function<Value(const std::string&)>>{
-      {"scene", [](const std::string&) { return Value(director().running() ? director().running()->name() : ""); }},
+      {"scene",
+       [](const std::string&) { return Value(director().running() ? director().running()->name() : ""); }},
       {"complaints", [](const std::string&) { return Value(logComplaints()); }},
       {"nodes", [](const std::string&) { return Value(director().nodes()); }},
   };
@@ -51,22 +52,25 @@ std::optional<double> number(const std::string& text) {
 
 const std::vector<std::string> kOperators = {"=", "!=", "<", "<=", ">", ">=", "has"};
 const std::vector<std::string> kStates = {"visible", "hidden", "enabled", "disabled", "text"};
-const std::vector<std::string> kKeys = {"space", "escape", "return", "backspace", "tab",      "left",   "right",
-                                        "up",    "down",   "home",   "end",       "pageup",   "delete", "pagedown",
-                                        "f1",    "f2",     "f3",     "f4",        "f5",       "f12"};
+const std::vector<std::string> kKeys = {
+    "space", "escape", "return", "backspace", "tab", "left", "right", "up", "down", "home",
+    "end",   "pageup", "delete", "pagedown",  "f1",  "f2",   "f3",    "f4", "f5",   "f12"};
 
 template <class L>
 bool among(const L& list, const std::string& word) {
   return std::find(list.begin(), list.end(), word) != list.end();
 }
 
-std::string shown(const Value& v) { return v.isNone() ? "nothing" : v.isText() ? "\"" + v.text() + "\"" : v.write(); }
+std::string shown(const Value& v) {
+  return v.isNone() ? "nothing" : v.isText() ? "\"" + v.text() + "\"" : v.write();
+}
 
 bool holds(const Value& value, const std::string& op, const std::string& wanted) {
   if (op == "has") {
     if (value.isMap()) return value.has(wanted);
     if (value.isList())
-      return std::any_of(value.items().begin(), value.items().end(), [&](const Value& v) { return v.text() == wanted; });
+      return std::any_of(value.items().begin(), value.items().end(),
+                         [&](const Value& v) { return v.text() == wanted; });
     return value.text().find(wanted) != std::string::npos;
   }
   int order;
@@ -160,8 +164,9 @@ struct Play::Impl {
     return false;
   }
 
-  // --- conditions -------------------------------------------------------------------------------------------------
-  // Empty when it is met, otherwise what was there instead.
+  // --- conditions
+  // ------------------------------------------------------------------------------------------------- Empty
+  // when it is met, otherwise what was there instead.
   std::string unmet(const Line& line) {
     const Word& what = line.words[1];
     const std::string& op = line.words[2];
@@ -170,7 +175,8 @@ struct Play::Impl {
       const size_t dot = what.text.find('.');
       const auto reader = readers().find(what.text.substr(0, dot));
       if (reader == readers().end())
-        return "nobody knows " + what.text.substr(0, dot) + didYouMean(what.text.substr(0, dot), keysOf(readers()));
+        return "nobody knows " + what.text.substr(0, dot) +
+               didYouMean(what.text.substr(0, dot), keysOf(readers()));
       const Value value = reader->second(dot == std::string::npos ? "" : what.text.substr(dot + 1));
       return holds(value, op, line.rest(3)) ? "" : said + "it was " + shown(value);
     }
@@ -213,7 +219,8 @@ struct Play::Impl {
     return wait(line, found.isThere() ? what.text + " " + found.why : absent(what));
   }
 
-  // --- fingers and keys -------------------------------------------------------------------------------------------
+  // --- fingers and keys
+  // -------------------------------------------------------------------------------------------
   void touch(Phase p, Vec2 point) { director().touch(p, kFinger, point); }
 
   Outcome pressFor(const Line& line, double seconds) {
@@ -278,7 +285,8 @@ struct Play::Impl {
     return Again;
   }
 
-  // --- the rest ---------------------------------------------------------------------------------------------------
+  // --- the rest
+  // ---------------------------------------------------------------------------------------------------
   bool picture(const std::string& name) {
     std::error_code error;
     const std::filesystem::path path = std::filesystem::path(pictures) / (name + ".png");
@@ -309,7 +317,8 @@ struct Play::Impl {
     if (director().isChanging()) return wait(line, "the scene change isn't over");
     const auto known = commands().find(line.words[1]);
     if (known == commands().end()) {
-      fail(line.place(), "the game offers no " + line.words[1].text + didYouMean(line.words[1], keysOf(commands())));
+      fail(line.place(),
+           "the game offers no " + line.words[1].text + didYouMean(line.words[1], keysOf(commands())));
       return Next;
     }
     director().guarded([&] { known->second(line.rest(2)); });
@@ -336,7 +345,8 @@ struct Play::Impl {
     if (std::sscanf(line.words[1].text.c_str(), "%d-%d-%d%n", &d.year, &d.month, &d.day, &length) != 3 ||
         size_t(length) != line.words[1].text.size() || d.month < 1 || d.month > 12 || d.day < 1 || d.day > 31)
       return std::nullopt;
-    if (line.words.size() > 2 && std::sscanf(line.words[2].text.c_str(), "%d:%d:%d", &d.hour, &d.minute, &d.second) < 2)
+    if (line.words.size() > 2 &&
+        std::sscanf(line.words[2].text.c_str(), "%d:%d:%d", &d.hour, &d.minute, &d.second) < 2)
       return std::nullopt;
     return localTime(d);
   }
@@ -353,7 +363,8 @@ const std::map<std::string, Play::Impl::Verb>& Play::Impl::verbs() {
     };
   };
   const auto target = [numbers](const Line& line) -> std::string {  // NAME, or X Y
-    if (!line.words[1].quoted && number(line.words[1])) return line.words.size() < 3 ? "a point needs X and Y" : numbers(1)(line);
+    if (!line.words[1].quoted && number(line.words[1]))
+      return line.words.size() < 3 ? "a point needs X and Y" : numbers(1)(line);
     return numbers(2)(line);
   };
   const auto keyName = [numbers](const Line& line) -> std::string {
@@ -367,20 +378,23 @@ const std::map<std::string, Play::Impl::Verb>& Play::Impl::verbs() {
     all.insert(all.end(), kStates.begin(), kStates.end());
     if (!among(all, op)) return "\"" + op + "\" compares nothing" + didYouMean(op, all);
     const bool needs = among(kOperators, op) || op == "text";
-    if (needs != (line.words.size() > 3)) return needs ? "\"" + op + "\" needs something to compare with" : "too many words";
+    if (needs != (line.words.size() > 3))
+      return needs ? "\"" + op + "\" needs something to compare with" : "too many words";
     return "";
   };
   static const auto* all = new std::map<std::string, Verb>{
       {"seed", {"seed NUMBER", 1, 1, numbers(1), &Impl::seed}},
       {"date",
        {"date YEAR-MONTH-DAY [HOUR:MINUTE]", 1, 2,
-        [](const Line& l) { return readDate(l) ? std::string() : "\"" + l.rest(1) + "\" is no date"; }, &Impl::date}},
+        [](const Line& l) { return readDate(l) ? std::string() : "\"" + l.rest(1) + "\" is no date"; },
+        &Impl::date}},
       {"limit", {"limit SECONDS [SECONDS A STEP]", 1, 2, numbers(1), &Impl::limit}},
       {"wait",
        {"wait SECONDS, wait NAME or wait scene NAME", 1, 2,
         [](const Line& l) {
-          return l.words.size() == 3 && l.words[1].text != "scene" ? "\"" + l.words[2].text + "\" is one word too many"
-                                                                   : std::string();
+          return l.words.size() == 3 && l.words[1].text != "scene"
+                     ? "\"" + l.words[2].text + "\" is one word too many"
+                     : std::string();
         },
         &Impl::waitFor}},
       {"tap", {"tap NAME, tap \"TEXT\" or tap X Y", 1, 2, target, &Impl::tap}},
@@ -392,7 +406,8 @@ const std::map<std::string, Play::Impl::Verb>& Play::Impl::verbs() {
        {"drag X Y to X Y [SECONDS] or drag NAME by X Y [SECONDS]", 4, 6,
         [numbers](const Line& l) -> std::string {
           if (l.words[2].text == "by") return numbers(3)(l);
-          if (l.words.size() < 6 || (l.words[3].text != "to" && l.words[3].text != "by")) return "\"to\" or \"by\" is missing";
+          if (l.words.size() < 6 || (l.words[3].text != "to" && l.words[3].text != "by"))
+            return "\"to\" or \"by\" is missing";
           if (!number(l.words[1]) || !number(l.words[2])) return "a point needs X and Y";
           return numbers(4)(l);
         },
@@ -413,7 +428,8 @@ std::string Play::Impl::fault() const {
   for (const Line& line : script.lines) {
     const std::string& word = line.words[0];
     const auto verb = verbs().find(word);
-    if (verb == verbs().end()) return line.place() + "\"" + word + "\" is no step" + didYouMean(word, keysOf(verbs()));
+    if (verb == verbs().end())
+      return line.place() + "\"" + word + "\" is no step" + didYouMean(word, keysOf(verbs()));
     const auto& [usage, least, most, check, run] = verb->second;
     const size_t given = line.words.size() - 1;
     if (given < least || given > most) return line.place() + usage;
@@ -460,17 +476,20 @@ bool Play::step(double seconds) {
   }
   if (p.failed && p.renderer.mode() != RenderMode::Blind && !lines.empty()) {
     const std::string name = std::filesystem::path(lines[0].file).stem().string() + ".failed";
-    if (p.picture(name)) p.message += "\n  the screen then: " + (std::filesystem::path(p.pictures) / (name + ".png")).string();
+    if (p.picture(name))
+      p.message += "\n  the screen then: " + (std::filesystem::path(p.pictures) / (name + ".png")).string();
   }
   if (!p.failed && p.message.empty())
-    p.message = lines[0].file + ": " + std::to_string(lines.size()) + " steps in " + numberText(std::round(p.time * 10) / 10) +
-                " s of game time";
+    p.message = lines[0].file + ": " + std::to_string(lines.size()) + " steps in " +
+                numberText(std::round(p.time * 10) / 10) + " s of game time";
   return false;
 }
 
 bool Play::failed() const { return impl_->failed; }
 bool Play::isOver() const { return impl_->at == impl_->script.lines.size(); }
-void Play::stopped() { impl_->fail(impl_->script.lines[impl_->at].place(), "the game ended before the play"); }
+void Play::stopped() {
+  impl_->fail(impl_->script.lines[impl_->at].place(), "the game ended before the play");
+}
 const std::string& Play::message() const { return impl_->message; }
 
 }  // namespace engine

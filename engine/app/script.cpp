@@ -28,8 +28,10 @@ bool split(const std::string& text, Line& line, std::string& fault) {
     if (text[i] == '"') {
       word.quoted = true;
       for (++i; i < text.size() && text[i] != '"'; ++i) {
-        if (text[i] == '\\' && i + 1 < text.size()) word.text += text[++i] == 'n' ? '\n' : text[i];
-        else word.text += text[i];
+        if (text[i] == '\\' && i + 1 < text.size())
+          word.text += text[++i] == 'n' ? '\n' : text[i];
+        else
+          word.text += text[i];
       }
       if (i++ == text.size()) {
         fault = "the text \"" + word.text + " has no closing quote";

@@ -27,6 +27,7 @@ Script readScript(const std::string& file);
 
 // The nearest of the known words, for messages; empty when none comes close.
 std::string nearest(const std::string& word, const std::vector<std::string>& known);
-std::string didYouMean(const std::string& word, const std::vector<std::string>& known);  // " (did you mean …?)"
+std::string didYouMean(const std::string& word,
+                       const std::vector<std::string>& known);  // " (did you mean …?)"
 
 }  // namespace engine

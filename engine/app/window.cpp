@@ -51,7 +51,9 @@ void Window::poll() {
   SDL_Event e;
   while (SDL_PollEvent(&e)) {
     switch (e.type) {
-      case SDL_QUIT: d.end(); break;
+      case SDL_QUIT:
+        d.end();
+        break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
         if (e.button.button != SDL_BUTTON_LEFT || e.button.which == SDL_TOUCH_MOUSEID) break;
@@ -78,19 +80,25 @@ void Window::poll() {
       case SDL_KEYDOWN:
         if (!e.key.repeat || d.typing()) d.key(keyName(e.key.keysym.sym), true);
         break;
-      case SDL_KEYUP: d.key(keyName(e.key.keysym.sym), false); break;
-      case SDL_TEXTINPUT: d.type(e.text.text); break;
+      case SDL_KEYUP:
+        d.key(keyName(e.key.keysym.sym), false);
+        break;
+      case SDL_TEXTINPUT:
+        d.type(e.text.text);
+        break;
       case SDL_WINDOWEVENT:
         if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
           mouseDown_ = false;
           d.cancelInput();
-        } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED || e.window.event == SDL_WINDOWEVENT_RESTORED) {
+        } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                   e.window.event == SDL_WINDOWEVENT_RESTORED) {
           const bool away = e.window.event == SDL_WINDOWEVENT_MINIMIZED;
           if (away != minimised_) d.background(away);
           minimised_ = away;
         }
         break;
-      default: break;
+      default:
+        break;
     }
   }
 }

@@ -71,7 +71,7 @@ int main(int count, char** arguments) {
     for (double& number : all) {
       const Result r = measure(work);
       // Start and peak are seen from outside.
-      number = r.number < 0                           ? -1
+      number = r.number < 0                            ? -1
                : std::strcmp(work.name, "start") == 0  ? r.seconds * 1000
                : std::strcmp(work.name, "memory") == 0 ? r.megabytes
                                                        : r.number;
@@ -81,7 +81,9 @@ int main(int count, char** arguments) {
     const bool reached = median >= 0 && median <= work.goal;
     good &= median >= 0;
     std::printf("%-14s %9.3f %-3s %9g   %-32s %s\n", work.name, median, work.unit, work.goal, work.peer,
-                median < 0 ? "FAILED" : reached ? "" : "not yet");
+                median < 0 ? "FAILED"
+                : reached  ? ""
+                           : "not yet");
     std::fflush(stdout);
   }
   return good ? 0 : 1;

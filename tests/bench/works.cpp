@@ -60,7 +60,9 @@ class Bench {
   }
 
   Scene& scene() { return *scene_; }
-  void write(const std::string& name, const std::string& text) { std::ofstream(folder_ + "/" + name) << text; }
+  void write(const std::string& name, const std::string& text) {
+    std::ofstream(folder_ + "/" + name) << text;
+  }
   void draw(bool finish = false) {
     Canvas& canvas = renderer_->begin();
     director().draw(canvas);
@@ -82,8 +84,8 @@ class Bench {
     writePng(folder_ + "/s.png", image);
     std::string frames;
     for (int i = 0; i < 64; ++i)
-      frames += (i ? "," : "") + std::string("\"f") + std::to_string(i) + "\":{\"at\":[" + std::to_string(i % 8 * 16) +
-                "," + std::to_string(i / 8 * 16) + ",16,16]}";
+      frames += (i ? "," : "") + std::string("\"f") + std::to_string(i) + "\":{\"at\":[" +
+                std::to_string(i % 8 * 16) + "," + std::to_string(i / 8 * 16) + ",16,16]}";
     write("s.plist", "{\"picture\":\"s.png\",\"frames\":{" + frames + "}}");
     write("s.atlas", "{\"picture\":\"s.png\",\"frames\":{" + frames + "}}");
     pictures().loadSheet("s.plist");
@@ -96,7 +98,8 @@ class Bench {
 
 std::string frameName(int i) { return "#f" + std::to_string(i % 64); }
 
-// --- the works --------------------------------------------------------------------------------------------------
+// --- the works
+// --------------------------------------------------------------------------------------------------
 
 double sprites(bool finish) {
   Bench bench;
@@ -124,7 +127,11 @@ void figures(Bench& bench, int count, Node& parent) {
   std::string bones, slots, tracks;
   for (int i = 0; i < 20; ++i) {
     const std::string n = std::to_string(i), comma = i ? "," : "";
-    bones += comma + "[\"b" + n + "\"," + std::to_string(i % 4 ? i - 1 : i ? 0 : -1) + "," + std::to_string(i) + ",12,0]";
+    bones += comma + "[\"b" + n + "\"," +
+             std::to_string(i % 4 ? i - 1
+                            : i   ? 0
+                                  : -1) +
+             "," + std::to_string(i) + ",12,0]";
     slots += comma + "[\"s" + n + "\"," + n + ",\"f" + n + "\"]";
     std::string keys;
     for (int k = 0; k <= 30; ++k)
@@ -132,7 +139,8 @@ void figures(Bench& bench, int count, Node& parent) {
     tracks += comma + "\"b" + n + "\":{\"r\":[" + keys + "],\"x\":[" + keys + "],\"y\":[" + keys + "]}";
   }
   bench.write("figure.json", "{\"bones\":[" + bones + "],\"slots\":[" + slots +
-                                 "],\"animations\":{\"go\":{\"length\":1,\"rate\":30,\"tracks\":{" + tracks + "}}}}");
+                                 "],\"animations\":{\"go\":{\"length\":1,\"rate\":30,\"tracks\":{" + tracks +
+                                 "}}}}");
   for (int i = 0; i < count; ++i) {
     Figure& f = parent.add<Figure>("figure.json", std::vector<std::string>{"s.atlas"});
     f.setPosition(float(i % 20) * 60 + 40, float(i / 20) * 200 + 60);
@@ -194,7 +202,8 @@ double battle() {
     if (i < 200) s.run(forever(sequence(moveBy(0.5, {20, 10}), moveBy(0.5, {-20, -10}))));
   }
   for (int i = 0; i < 50; ++i)
-    stage.add<Label>("伤害 " + std::to_string(i * 37), 20.0f).setPosition(float(i % 10) * 120, float(i / 10) * 140);
+    stage.add<Label>("伤害 " + std::to_string(i * 37), 20.0f)
+        .setPosition(float(i % 10) * 120, float(i / 10) * 140);
   Crowd crowd(60, 0);
   bench.scene().onFrame([&](double) { crowd.step(); });
   const double result = median([&] { director().frame(), bench.draw(); });
@@ -207,10 +216,12 @@ double layout() {
   Bench bench(RenderMode::Blind);
   std::string nodes = "{\"name\":\"root\",\"type\":\"panel\",\"size\":[1280,720]}";
   for (int i = 1; i < 100; ++i) {
-    const std::string place = ",\"in\":\"root\",\"at\":[" + std::to_string(i * 12) + "," + std::to_string(i * 7) + "]";
+    const std::string place =
+        ",\"in\":\"root\",\"at\":[" + std::to_string(i * 12) + "," + std::to_string(i * 7) + "]";
     const std::string name = ",\n{\"name\":\"n" + std::to_string(i) + "\"";
     const char* kinds[] = {R"(,"type":"button","picture":"#f1","pressed":"#f2","text":"确定","font":22)",
-                           R"(,"type":"image","picture":"#f3")", R"(,"type":"text","text":"江湖夜雨十年灯","font":20)",
+                           R"(,"type":"image","picture":"#f3")",
+                           R"(,"type":"text","text":"江湖夜雨十年灯","font":20)",
                            R"(,"type":"panel","size":[200,80])"};
     nodes += name + place + kinds[i % 4] + "}";
   }
