@@ -69,7 +69,7 @@ void Button::layout() {
 std::string Button::pictureOf(std::string_view state, const std::string& given) const {
   if (!given.empty() || !normal_.ends_with(".png")) return given;
   const FrameRef normal = pictures().frame(normal_);
-  for (const size_t end : {normal_.size() - 4, normal_.find('-')}) {
+  for (const size_t end : {normal_.size() - 4, normal_.rfind('-')}) {
     if (!normal || end == normal_.npos) break;
     std::string name = normal_.substr(0, end) + std::string(state) + ".png";
     const FrameRef found = pictures().frame(name);
