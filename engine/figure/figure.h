@@ -37,7 +37,7 @@ class Figure : public Node {
   double animationLength(std::string_view name) const;
   void setTimeScale(double scale);  // 0 freezes
   double timeScale() const;
-  void setFade(std::string_view from, std::string_view to, double seconds);
+  void setFade(std::string_view from, std::string_view to, double seconds);  // "" and "": all others
 
   // One handler a kind.
   void onStart(std::function<void(const std::string& animation)> f);

@@ -33,14 +33,20 @@ void Figure::Pose::reset() {
   place();
 }
 
+double Figure::Pose::fadeTime(const std::string& from, const std::string& to) const {
+  auto it = fades.find({from, to});
+  if (it == fades.end()) it = fades.find({"", ""});
+  return it == fades.end() ? 0 : it->second;
+}
+
 void Figure::Pose::beginFade(const Animation& to) {
   fadeLeft = 0;
   if (fades.empty() || !track.current()) return;
-  const auto it = fades.find({track.current()->name, to.name});
-  if (it == fades.end() || !(it->second > 0)) return;
+  const double seconds = fadeTime(track.current()->name, to.name);
+  if (!(seconds > 0)) return;
   settle();
   fadeFrom = local;
-  fadeLeft = fadeLength = it->second;
+  fadeLeft = fadeLength = seconds;
 }
 
 void Figure::Pose::advance(double seconds) {
@@ -51,8 +57,8 @@ void Figure::Pose::advance(double seconds) {
   track.advance(seconds, timeScale);
   if (mayFade && track.current() != before) {
     // It came in its turn: fades from the pose of the frame before.
-    const auto it = fades.find({before->name, track.current()->name});
-    if (it != fades.end() && it->second > 0) fadeFrom = local, fadeLeft = fadeLength = it->second;
+    const double time = fadeTime(before->name, track.current()->name);
+    if (time > 0) fadeFrom = local, fadeLeft = fadeLength = time;
   }
   fadeLeft = std::max(0.0, fadeLeft - seconds * timeScale);
   stale = true;

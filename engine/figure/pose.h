@@ -52,6 +52,7 @@ struct Figure::Pose {
   const Animation* find(std::string_view name);  // complains once
   FrameRef look(std::string_view picture) const;
   void reset();
+  double fadeTime(const std::string& from, const std::string& to) const;  // 0: at once
   void beginFade(const Animation& to);
   void advance(double seconds);
   void settle() {

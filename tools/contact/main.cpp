@@ -176,7 +176,6 @@ int main(int count, char** arguments) {
   }
   const std::string res = std::string(arguments[2]) + "/";
   const double zoom = std::atof(arguments[3]);
-  const int cellHeight = int(330 * zoom);
   if (arguments[4][0] == '@') return drawSheets(arguments[1], res, zoom, count - 4, arguments + 4);
   struct Line {
     std::unique_ptr<Figure> figure, effect;
@@ -207,6 +206,7 @@ int main(int count, char** arguments) {
     lines.push_back(std::move(line));
   }
   const int cell = std::min(int(wide * zoom), 3000 / most);
+  const int cellHeight = int((wide >= 1000 ? 780 : 330) * zoom);  // room for what fills the screen
   cairo_surface_t* surface =
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, cell * most, cellHeight * (lines.back().row + 1));
   cairo_t* cr = cairo_create(surface);

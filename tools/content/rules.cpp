@@ -13,6 +13,7 @@ void planParticles(Plan&);
 void planRigs(Plan&);
 void planPortraits(Plan&);
 void planEffects(Plan&);
+void planProps(Plan&);
 
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
@@ -26,7 +27,8 @@ const std::vector<Rule>& rules() {
       {"particles", 1, planParticles},  //
       {"rigs", 1, planRigs},            //
       {"portraits", 3, planPortraits},  //
-      {"effects", 1, planEffects},
+      {"effects", 1, planEffects},      //
+      {"props", 1, planProps},
   };
   return all;
 }

@@ -9,15 +9,6 @@ namespace content::rig {
 
 namespace {
 
-Way readWay(const std::string& word) {
-  static const std::map<std::string, Way> all = {{"flow", Way::Flow}, {"out", Way::Out},
-                                                 {"in", Way::In},     {"hit", Way::Hit},
-                                                 {"hold", Way::Hold}, {"even", Way::Even}};
-  const auto found = all.find(word);
-  if (found == all.end()) throw std::runtime_error("neither a pose nor a way to reach a key: " + word);
-  return found->second;
-}
-
 double eased(Way way, double u) {
   switch (way) {
     case Way::Out:
@@ -40,7 +31,44 @@ double slope(const Key& a, const Key& b, const Key& c) {
   return left * right <= 0 ? 0 : 2 * left * right / (left + right);
 }
 
-double sample(const std::vector<Key>& keys, double time, double length, bool loop) {
+// A foot that goes somewhere else between two keys on the ground is lifted on the way.
+void liftSteps(Move& move, Channel x, Channel up) {
+  std::vector<Key> lifted;
+  const auto& steps = move.keys[x];
+  for (size_t i = 1; i < steps.size(); i++) {
+    const double far = std::abs(steps[i].value - steps[i - 1].value),
+                 t = (steps[i].time + steps[i - 1].time) / 2;
+    if (far < 8) continue;
+    const double a = valueAt(move.keys[up], steps[i - 1].time, move.length, false);
+    const double b = valueAt(move.keys[up], steps[i].time, move.length, false);
+    if (a < 1 && b < 1) lifted.push_back({t, std::min(far * 0.22, 20.0), Way::Flow});
+  }
+  for (const Key& key : lifted) {
+    auto& keys = move.keys[up];
+    keys.insert(
+        std::upper_bound(keys.begin(), keys.end(), key, [](auto& a, auto& b) { return a.time < b.time; }),
+        key);
+  }
+}
+
+constexpr std::pair<Channel, Channel> kTwins[] = {{kNearArm, kFarArm},
+                                                  {kNearElbow, kFarElbow},
+                                                  {kNearFootX, kFarFootX},
+                                                  {kNearFootUp, kFarFootUp},
+                                                  {kNearFootTip, kFarFootTip}};
+
+}  // namespace
+
+Way readWay(const std::string& word) {
+  static const std::map<std::string, Way> all = {{"flow", Way::Flow}, {"out", Way::Out},
+                                                 {"in", Way::In},     {"hit", Way::Hit},
+                                                 {"hold", Way::Hold}, {"even", Way::Even}};
+  const auto found = all.find(word);
+  if (found == all.end()) throw std::runtime_error("neither a pose nor a way to reach a key: " + word);
+  return found->second;
+}
+
+double valueAt(const std::vector<Key>& keys, double time, double length, bool loop) {
   if (keys.empty()) return 0;
   if (keys.size() == 1) return keys[0].value;
   const int n = int(keys.size());
@@ -66,38 +94,10 @@ double sample(const std::vector<Key>& keys, double time, double length, bool loo
          to * (u3 - u2);
 }
 
-// A foot that goes somewhere else between two keys on the ground is lifted on the way.
-void liftSteps(Move& move, Channel x, Channel up) {
-  std::vector<Key> lifted;
-  const auto& steps = move.keys[x];
-  for (size_t i = 1; i < steps.size(); i++) {
-    const double far = std::abs(steps[i].value - steps[i - 1].value),
-                 t = (steps[i].time + steps[i - 1].time) / 2;
-    if (far < 8) continue;
-    const double a = sample(move.keys[up], steps[i - 1].time, move.length, false);
-    const double b = sample(move.keys[up], steps[i].time, move.length, false);
-    if (a < 1 && b < 1) lifted.push_back({t, std::min(far * 0.22, 20.0), Way::Flow});
-  }
-  for (const Key& key : lifted) {
-    auto& keys = move.keys[up];
-    keys.insert(
-        std::upper_bound(keys.begin(), keys.end(), key, [](auto& a, auto& b) { return a.time < b.time; }),
-        key);
-  }
-}
-
-constexpr std::pair<Channel, Channel> kTwins[] = {{kNearArm, kFarArm},
-                                                  {kNearElbow, kFarElbow},
-                                                  {kNearFootX, kFarFootX},
-                                                  {kNearFootUp, kFarFootUp},
-                                                  {kNearFootTip, kFarFootTip}};
-
-}  // namespace
-
 Pose Move::at(double time) const {
   Pose out{};
   if (loop) time -= std::floor(time / length) * length;
-  for (int c = 0; c < kChannels; c++) out[c] = sample(keys[c], time, length, loop);
+  for (int c = 0; c < kChannels; c++) out[c] = valueAt(keys[c], time, length, loop);
   return out;
 }
 

@@ -23,6 +23,8 @@ struct Key {
   double time, value;
   Way way;
 };
+Way readWay(const std::string& word);  // throws for another word
+double valueAt(const std::vector<Key>& keys, double time, double length, bool loop);
 
 // Ink that a blow leaves behind: [0.15, "cut"] follows the blade's way around that time, "thrust" its
 // direction; "far-cut" and "far-thrust" the other hand's. Any other picture stands where "place" says,
