@@ -1,6 +1,6 @@
 // Proves a table: that every row, sound, picture and function that it names exists, that lists are as long as
-// their readers ask, and that no number is one with which the game would hang or crash. The rules are lists
-// at the head of check.cpp: a new column needs one line there.
+// their readers ask, and that no number is one with which the game would hang or crash. The rules are the
+// lists of check_lists.h: a new column needs one line there.
 #pragma once
 #include <string>
 

@@ -25,12 +25,12 @@ class Filling {
   Value fill() {
     Value filled = Value::map();
     for (const auto& [column, value] : row_.entries())
-      if (!column.starts_with('@')) filled.mutableEntries().emplace_back(column, column_(column));
+      if (!column.starts_with('@')) filled.mutableEntries().emplace_back(column, columnOf(column));
     return filled;
   }
 
   // "@row" makes a row that is no map: a list of drops, one number.
-  Value row() { return row_.has("@row") ? column_("@row") : fill(); }
+  Value row() { return row_.has("@row") ? columnOf("@row") : fill(); }
 
   // "{floor:3}" in a text: the value, filled up with zeros.
   std::string text(const std::string& source) {
@@ -65,14 +65,14 @@ class Filling {
     bool busy = false;
     for (const std::string& column : {name, "@" + name}) {
       if (!row_.has(column)) continue;
-      if (!busy_.contains(column)) return &column_(column);
+      if (!busy_.contains(column)) return &columnOf(column);
       busy = true;
     }
     if (busy && !outer_) throw std::runtime_error("\"" + name + "\" hangs on itself");
     return outer_ ? const_cast<Filling*>(outer_)->find(name) : nullptr;
   }
 
-  const Value& column_(const std::string& column) {
+  const Value& columnOf(const std::string& column) {
     if (const auto known = known_.find(column); known != known_.end()) return known->second;
     busy_.insert(column);
     Value made = value(row_[column]);
