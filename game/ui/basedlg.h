@@ -1,0 +1,34 @@
+// The base of every dialog: what lies behind it is dimmed, it slides in softly and fades out quickly.
+//
+// Its layout has a full-screen "swallowlayer", which keeps touches from what lies below, and a "contentnode"
+// with everything that is seen.
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "engine/widget/layout.h"
+#include "engine/widget/widget.h"
+
+namespace game {
+
+class BaseDlg : public engine::Node {
+ public:
+  explicit BaseDlg(std::string_view file = "");
+
+  virtual void exit();  // with the closing sound; the dialog is gone a moment later
+  bool isClosing() const { return closing_; }
+  void closeOnTouchOutside();  // a tap beside the content calls exit()
+
+  void onEnter() override;  // a subclass that leaves this out shows at once
+  void onExit() override;
+
+ protected:
+  engine::ColorLayer* greyLayer = nullptr;
+  engine::LayoutNode* layout = nullptr;  // none without a file
+  engine::Node* contentnode = nullptr;   // never none with a file
+
+ private:
+  bool closing_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,26 @@
+// What something costs: the currency's picture and a number, which turns red when the player has less. Every
+// price of the game is drawn by this.
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/node.h"
+#include "game/core/reward.h"
+
+namespace game {
+
+class PriceRow : public engine::Node {
+ public:
+  explicit PriceRow(const Reward& price = {}, float fontSize = 26);
+  void setPrice(const Reward& price);
+  void setOnDark(bool on);  // lies on wood or a red plate instead of paper
+  void refresh();           // the player has more or less now
+  void onEnter() override;
+
+ private:
+  Reward price_;
+  bool dark_ = false;
+  engine::Sprite* icon_ = nullptr;
+  engine::Label* number_ = nullptr;
+};
+
+}  // namespace game

@@ -1,0 +1,52 @@
+// What every playable scene does: stamina that comes back, the back key, the notice of a blocked account, and
+// the layers that lie on it.
+#pragma once
+#include <vector>
+
+#include "engine/scene/director.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+class BaseLayer;
+
+class RootScene : public engine::Scene {
+ public:
+  static RootScene* running();  // none while another kind of scene runs
+
+  void init() override;  // a scene that overrides these calls them too
+  void onEnter() override;
+  void onExit() override;
+  void update(double seconds) override;
+  void addFrameEvent() {
+    setUpdates(true);
+  }  // starts update(); without it no stamina comes back while the scene runs
+
+  virtual void updateTire();  // stamina that the time brought
+  virtual void close() {}     // the back key, when no layer takes it
+  void onBack() override;
+  engine::Dispatcher& dispatcher() { return dispatcher_; }
+
+  // --- the layers
+  // Opens a screen by name above the scene; a scene may keep one at a time.
+  virtual engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {});
+  // A full screen that hides the one before it until it is closed.
+  BaseLayer& pushLayer(engine::New<BaseLayer> layer, int z = 0);
+  BaseLayer* topLayer() const;
+
+  // --- what screens ask of the scene below them; each scene answers what it knows
+  virtual bool hasTopBar() const { return false; }
+  virtual bool addToTopBar(BaseLayer&) { return false; }  // its back button closes the newest of them
+  virtual bool isInPub() const { return false; }
+  virtual bool isGuiding() const { return false; }
+  virtual void onPause() {}
+  virtual void pauseAllEnemy() {}
+  virtual void resumeAllEnemy() {}
+
+ private:
+  int count = 0, pulseCount = 0;
+  engine::Dispatcher dispatcher_;
+  std::vector<engine::Weak<BaseLayer>> layers_;
+};
+
+}  // namespace game

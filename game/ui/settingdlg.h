@@ -1,0 +1,21 @@
+// Music, sounds, voices and flying words on or off; the account; a gift code; help.
+#pragma once
+#include "game/ui/basedlg.h"
+
+namespace game {
+
+class SettingDlg : public BaseDlg {
+ public:
+  SettingDlg();
+
+ private:
+  void createSwitchLayout();
+  void createShareLayout();
+  void bundleHandler();
+  void logOutHandler();
+  void logOut();
+  void leave();
+  void goAsk();
+};
+
+}  // namespace game

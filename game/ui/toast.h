@@ -1,0 +1,28 @@
+// A line of text that floats up over the scene and goes by itself. UIUtil::toast places it.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/draw/label.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/node.h"
+
+namespace game {
+
+class Toast : public engine::Node {
+ public:
+  // The callback comes once, before the toast is removed.
+  explicit Toast(std::string_view text, std::function<void()> onExitCallback = nullptr,
+                 double duration = 1.5);
+  const std::string& getString() const { return textLabel_->text(); }
+  void onEnter() override;
+
+ private:
+  engine::Sprite* band_ = nullptr;
+  engine::Label* textLabel_ = nullptr;
+  std::function<void()> onExitCallback_;
+  double duration_;
+};
+
+}  // namespace game

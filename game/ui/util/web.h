@@ -1,0 +1,17 @@
+// Ways out of the game: pages in the browser, the system's own toast, and the operator's notice.
+#pragma once
+#include <string_view>
+
+#include "engine/scene/node.h"
+
+namespace game::UIUtil {
+
+void showPlatformToast(std::string_view text);
+void jumpToWeb(std::string_view address);
+void jumpToBrowser(std::string_view address);
+void showComic();
+void showReader();
+void showTieba();
+void showGameNotice(engine::Node& target);
+
+}  // namespace game::UIUtil
