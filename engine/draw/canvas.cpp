@@ -1,6 +1,7 @@
 #include "engine/draw/canvas.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace engine {
 namespace {
@@ -10,14 +11,14 @@ struct Rgba {
 };
 
 // Additive drawing is premultiplied colour without any cover, so it needs no batch of its own.
-Rgba premultiplied(Color c, Blend blend) {
-  const auto times = [&](uint8_t part) { return uint8_t((part * c.a + 127) / 255); };
+inline Rgba premultiplied(Color c, Blend blend) {
   if (c.a == 255) return {c.r, c.g, c.b, uint8_t(blend == Blend::Additive ? 0 : 255)};
+  const auto times = [&](uint8_t part) { return uint8_t((part * c.a + 127) / 255); };
   return {times(c.r), times(c.g), times(c.b), blend == Blend::Additive ? uint8_t(0) : c.a};
 }
 
 // Where a point of the stored part (fractions from its lower left) lies in the texture.
-Vec2 uvAt(const Frame& f, float x, float y) {
+inline Vec2 uvAt(const Frame& f, float x, float y) {
   if (f.turned) return {f.u0 + (f.u1 - f.u0) * y, f.v0 + (f.v1 - f.v0) * x};
   return {f.u0 + (f.u1 - f.u0) * x, f.v1 + (f.v0 - f.v1) * y};
 }
@@ -32,17 +33,42 @@ void Canvas::frame(const Frame& f, Rect to, bool flipX, bool flipY) {
     const float bottom = flipY ? f.size.height - f.part.top() : f.part.y;
     to = {to.x + left * kx, to.y + bottom * ky, f.part.width * kx, f.part.height * ky};
   }
-  piece(f, to, {flipX ? 1.f : 0.f, flipY ? 1.f : 0.f, flipX ? -1.f : 1.f, flipY ? -1.f : 1.f});
+  if (effect || f.turned)
+    return piece(f, to, {flipX ? 1.f : 0.f, flipY ? 1.f : 0.f, flipX ? -1.f : 1.f, flipY ? -1.f : 1.f});
+  rectangle(f.texture.get(), to, {flipX ? f.u1 : f.u0, flipY ? f.v0 : f.v1}, {flipX ? f.u0 : f.u1, flipY ? f.v1 : f.v0});
+}
+
+// By the texture's places at the lower left and upper right corner.
+inline void Canvas::rectangle(const Texture* texture, Rect to, Vec2 p, Vec2 q) {
+  const Rgba c = premultiplied(tint, blend);
+  const Affine& t = toWorld;
+  if (t.b == 0 && t.c == 0) {
+    const float x = t.a * to.x + t.tx, y = t.d * to.y + t.ty;
+    return upright(texture, x, y, x + t.a * to.width, y + t.d * to.height, p.x, p.y, q.x, q.y, std::bit_cast<uint32_t>(c));
+  }
+  const Vec2 at = t.apply({to.x, to.y}), right{t.a * to.width, t.b * to.width}, up{t.c * to.height, t.d * to.height};
+  quad(texture, {{at.x, at.y, p.x, p.y, c.r, c.g, c.b, c.a},
+                 {at.x + right.x, at.y + right.y, q.x, p.y, c.r, c.g, c.b, c.a},
+                 {at.x + up.x, at.y + up.y, p.x, q.y, c.r, c.g, c.b, c.a},
+                 {at.x + right.x + up.x, at.y + right.y + up.y, q.x, q.y, c.r, c.g, c.b, c.a}});
 }
 
 void Canvas::piece(const Frame& f, Rect to, Rect share) {
   if (effect && readsNeighbours(*effect) && f.part.width > 0 && f.part.height > 0) {
     const float width = f.turned ? f.part.height : f.part.width, height = f.turned ? f.part.width : f.part.height;
     source = {f.u0, f.v0, f.u1, f.v1, {(f.u1 - f.u0) / width, (f.v1 - f.v0) / height}, f.turned};
-    if (to.width > 0 && to.height > 0) {  // room for what reaches over the picture's edge
-      const float margin = effect->reach(), x = margin / to.width, y = margin / to.height;
-      to = {to.x - margin, to.y - margin, to.width + 2 * margin, to.height + 2 * margin};
-      share = {share.x - x * share.width, share.y - y * share.height, share.width * (1 + 2 * x), share.height * (1 + 2 * y)};
+    // Room for what reaches over the picture's edge; a piece from its middle has none there.
+    const float margin = effect->reach();
+    const auto widen = [margin](float& from, float& length, float& share, float& shares) {
+      const float perPixel = shares / length, low = std::min(share, share + shares), high = std::max(share, share + shares);
+      const bool atLow = low <= 0.001f, atHigh = high >= 0.999f, turned = shares < 0;
+      const float before = (turned ? atHigh : atLow) ? margin : 0, after = (turned ? atLow : atHigh) ? margin : 0;
+      from -= before, length += before + after;
+      share -= before * perPixel, shares += (before + after) * perPixel;
+    };
+    if (margin > 0 && to.width > 0 && to.height > 0) {
+      widen(to.x, to.width, share.x, share.width);
+      widen(to.y, to.height, share.y, share.height);
     }
   }
   const Rgba c = premultiplied(tint, blend);
@@ -102,13 +128,7 @@ Vertex Canvas::corner(const Frame& f, Vec2 at, Vec2 share) const {
 }
 
 void Canvas::letter(const Texture& page, Rect to, float u0, float v0, float u1, float v1) {
-  const Rgba c = premultiplied(tint, blend);
-  const Vec2 at = toWorld.apply({to.x, to.y});
-  const Vec2 right{toWorld.a * to.width, toWorld.b * to.width}, up{toWorld.c * to.height, toWorld.d * to.height};
-  quad(&page, {{at.x, at.y, u0, v1, c.r, c.g, c.b, c.a},
-               {at.x + right.x, at.y + right.y, u1, v1, c.r, c.g, c.b, c.a},
-               {at.x + up.x, at.y + up.y, u0, v0, c.r, c.g, c.b, c.a},
-               {at.x + right.x + up.x, at.y + right.y + up.y, u1, v0, c.r, c.g, c.b, c.a}});
+  rectangle(&page, to, {u0, v1}, {u1, v0});
 }
 
 void Canvas::fill(Rect to, Color color) {

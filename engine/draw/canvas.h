@@ -35,6 +35,10 @@ class Canvas {
 
   // Corners: lower left, lower right, upper left, upper right.
   virtual void quad(const Texture* texture, const Vertex (&corners)[4]) = 0;
+  // An upright one, by its lower left and upper right corner; the colour as a vertex has it. Nearly all pictures are
+  // such, so this way is kept short: everything stays in registers.
+  virtual void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
+                       float v1, uint32_t color) = 0;
   virtual void triangles(const Texture* texture, const Vertex* vertices, size_t count) = 0;
   virtual void pushClip(const Affine& toWorld, Size size) = 0;
   virtual void popClip() = 0;
@@ -58,6 +62,9 @@ class Canvas {
   Vertex corner(const Frame& frame, Vec2 at, Vec2 share) const;  // for shapes of one's own
   void letter(const Texture& page, Rect to, float u0, float v0, float u1, float v1);
   void fill(Rect to, Color color);
+
+ private:
+  void rectangle(const Texture* texture, Rect to, Vec2 lowerLeft, Vec2 upperRight);
 };
 
 struct DrawStatistics {

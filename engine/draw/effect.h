@@ -34,6 +34,7 @@ struct Effect {
     return e;
   }
 
+  friend bool operator==(const Effect&, const Effect&) = default;
   // How many pixels it paints beyond the picture's edge.
   float reach() const { return kind == Kind::Outline ? radius * 4000 : kind == Kind::Bloom ? 10.f : 0.f; }
 };

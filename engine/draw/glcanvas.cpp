@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
+#include <utility>
 
 #include "engine/draw/surface.h"
 
@@ -56,6 +57,10 @@ void cutBy(std::vector<Point>& polygon, const std::vector<Vec2>& outline, std::v
 }  // namespace
 
 GlCanvas::GlCanvas() {
+  // Mesa's software renderer has a much faster way for upright rectangles, but cuts long lists of triangles after 341:
+  // in the middle of a rectangle, and then draws all as triangles. Shorter lists keep it on the fast way.
+  const char* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  if (name && std::strstr(name, "llvmpipe")) piece_ = 170;
   std::vector<uint16_t> indices;
   indices.reserve(kQuads * 6);
   for (int i = 0; i < kQuads; ++i)
@@ -73,7 +78,8 @@ GlCanvas::~GlCanvas() {
   glDeleteBuffers(1, &indices_);
 }
 
-void GlCanvas::begin() {
+void GlCanvas::begin(int width, int height) {
+  width_ = width, height_ = height;
   ++frame_;
   batches_.clear();
   used_.clear();
@@ -81,10 +87,10 @@ void GlCanvas::begin() {
   room_ = 0;
   fresh_ = true;
   clipDepth_ = 0;
-  holeLevel_ = 0;
-  holes_ = 0;
+  holes_.clear();
   cutting_ = false;
   statistics_ = {};
+  pushClip({}, kScreen);
   toWorld = {};
   tint = {};
   blend = Blend::Normal;
@@ -120,23 +126,21 @@ void GlCanvas::nextBuffer() {
 }
 
 void GlCanvas::startBatch(const Texture* texture) {
-  Batch batch{};
+  Batch batch;
   batch.texture = texture ? texture : &white();
   batch.texture->id();
   if (cutting_) {
+    batch.kind = Batch::Cut;
     batch.look.program = Look::Cut;
-    batch.look.a = {threshold_};
-    batch.cutLevel = uint8_t(1 << holeLevel_);
+    batch.look.a = {holes_.back().threshold};
   } else {
     batch.look = lookOf(effect, source);
     batch.look.multiply = blend == Blend::Multiply;
   }
-  batch.holes = holes_;
   batch.buffer = used_.back();
   batch.first = kQuads - room_;
   batches_.push_back(batch);
   texture_ = texture;
-  batchBlend_ = blend;
   batchEffect_ = effect;
   fresh_ = effect && readsNeighbours(*effect);  // each picture has its own neighbours
 }
@@ -148,29 +152,81 @@ void GlCanvas::put(const Vertex (&corners)[4]) {
   ++batches_.back().count;
 }
 
+bool GlCanvas::prepare(const Texture* texture) {
+  if (room_ == 0) nextBuffer();
+  if (room_ == 0) return false;
+  // Added colours need no batch of their own: the corners' colours say how much they cover.
+  const bool sameBlend = blend == blend_ || (blend != Blend::Multiply && blend_ != Blend::Multiply);
+  const bool sameEffect = effect == batchEffect_ || (effect && batchEffect_ && *effect == *batchEffect_);
+  if (fresh_ || texture != texture_ || !sameEffect || !sameBlend) startBatch(texture);
+  blend_ = blend;
+  return true;
+}
+
 void GlCanvas::quad(const Texture* texture, const Vertex (&corners)[4]) {
-  if (room_ == 0) {
-    nextBuffer();
-    if (room_ == 0) return;
-  }
-  if (fresh_ || texture != texture_ || effect != batchEffect_ || blend != batchBlend_) startBatch(texture);
-  if (clipDepth_)
+  if (ready(texture)) putClipped(corners);
+}
+
+void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
+                       float v1, uint32_t color) {
+  if (!ready(texture)) return;
+  const Clip& clip = clips_[clipDepth_ - 1];
+  const Rect& b = clip.bounds;
+  const float left = std::min(x0, x1), right = std::max(x0, x1), bottom = std::min(y0, y1), top = std::max(y0, y1);
+  const auto vertex = [&](Vertex& to, float x, float y, float u, float v) {
+    to.x = x, to.y = y, to.u = u, to.v = v;
+    std::memcpy(&to.r, &color, 4);
+  };
+  const auto all = [&](Vertex* to) {
+    vertex(to[0], x0, y0, u0, v0);
+    vertex(to[1], x1, y0, u1, v0);
+    vertex(to[2], x0, y1, u0, v1);
+    vertex(to[3], x1, y1, u1, v1);
+  };
+  if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top()) {
+    all(at_);
+    at_ += 4;
+    --room_;
+    ++batches_.back().count;
+  } else if (left < b.right() && right > b.left() && bottom < b.top() && top > b.bottom()) {
+    Vertex corners[4];
+    all(corners);
     putClipped(corners);
-  else
-    put(corners);
+  }
+}
+
+// Cuts an upright quad by an upright rectangle: it stays one, and opposite sides keep exactly the same values.
+bool GlCanvas::putUpright(const Vertex (&c)[4], const Rect& b) {
+  if (c[0].x != c[2].x || c[1].x != c[3].x || c[0].y != c[1].y || c[2].y != c[3].y) return false;
+  Vertex cut[4] = {c[0], c[1], c[2], c[3]};
+  const auto along = [&](float Vertex::*axis, size_t near, size_t far, size_t near2, size_t far2, float low, float high) {
+    const Vertex p = cut[near], q = cut[far], p2 = cut[near2], q2 = cut[far2];
+    for (const auto& [corner, other] : {std::pair{near, near2}, {far, far2}}) {
+      const float place = std::clamp(cut[corner].*axis, low, high);
+      if (place == cut[corner].*axis) continue;
+      const float t = (place - p.*axis) / (q.*axis - p.*axis);
+      cut[corner] = between(p, q, t), cut[other] = between(p2, q2, t);
+      cut[corner].*axis = cut[other].*axis = place;
+    }
+  };
+  along(&Vertex::x, 0, 1, 2, 3, b.left(), b.right());
+  along(&Vertex::y, 0, 2, 1, 3, b.bottom(), b.top());
+  put(cut);
+  return true;
 }
 
 void GlCanvas::putClipped(const Vertex (&corners)[4]) {
   const Clip& clip = clips_[clipDepth_ - 1];
-  float left = corners[0].x, right = left, bottom = corners[0].y, top = bottom;
-  for (const auto& c : corners) {
-    left = std::min(left, c.x), right = std::max(right, c.x);
-    bottom = std::min(bottom, c.y), top = std::max(top, c.y);
-  }
   const Rect& b = clip.bounds;
+  const auto& c = corners;
+  const float left = std::min(std::min(c[0].x, c[1].x), std::min(c[2].x, c[3].x));
+  const float right = std::max(std::max(c[0].x, c[1].x), std::max(c[2].x, c[3].x));
+  const float bottom = std::min(std::min(c[0].y, c[1].y), std::min(c[2].y, c[3].y));
+  const float top = std::max(std::max(c[0].y, c[1].y), std::max(c[2].y, c[3].y));
   if (left >= b.right() || right <= b.left() || bottom >= b.top() || top <= b.bottom()) return;
   if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top())
     return put(corners);
+  if (clip.upright && putUpright(corners, b)) return;
   static std::vector<Vertex> polygon, spare;
   polygon.assign({corners[0], corners[1], corners[3], corners[2]});
   cutBy(polygon, clip.outline, spare);
@@ -205,63 +261,81 @@ void GlCanvas::pushClip(const Affine& t, Size size) {
 void GlCanvas::popClip() { --clipDepth_; }
 
 void GlCanvas::beginHoles(float threshold) {
-  cutting_ = true;
-  threshold_ = threshold;
-  fresh_ = true;
+  holes_.push_back({batches_.size(), 0, threshold});
+  cutting_ = fresh_ = true;
 }
 
 void GlCanvas::endHoles() {
+  holes_.back().lastCut = batches_.size();
   cutting_ = false;
-  holes_ |= uint8_t(1 << holeLevel_++);
   fresh_ = true;
+  const size_t layer = holes_.size() - 1;
+  if (layer == layers_.size()) layers_.emplace_back();
+  auto& target = layers_[layer];
+  if (!target || target->texture()->width() != width_ || target->texture()->height() != height_)
+    target = std::make_unique<Target>(width_, height_);
+  Batch open;
+  open.kind = Batch::OpenLayer;
+  open.layer = layer;
+  batches_.push_back(open);
 }
 
 void GlCanvas::popHoles() {
-  Batch batch{};
-  batch.cutLevel = uint8_t(1 << --holeLevel_);
-  batch.clears = true;
-  batches_.push_back(batch);
-  holes_ &= uint8_t(~batch.cutLevel);
+  Batch close;
+  close.kind = Batch::CloseLayer;
+  close.layer = holes_.size() - 1;
+  close.firstCut = holes_.back().firstCut;
+  close.lastCut = holes_.back().lastCut;
+  batches_.push_back(close);
+  holes_.pop_back();
   fresh_ = true;
+  const Blend keptBlend = std::exchange(blend, Blend::Normal);
+  const Effect* keptEffect = std::exchange(effect, nullptr);
+  upright(layers_[close.layer]->texture().get(), 0, 0, kScreen.width, kScreen.height, 0, 0, 1, 1, 0xffffffff);
+  blend = keptBlend, effect = keptEffect;
 }
 
-void GlCanvas::end(int x, int y, int width, int height, bool upsideDown) {
+void GlCanvas::end(int x, int y) {
   if (at_) glUnmapBuffer(GL_ARRAY_BUFFER);
   at_ = nullptr;
   room_ = 0;
-  glViewport(x, y, width, height);
+  glViewport(x, y, width_, height_);
   glEnable(GL_BLEND);
-  const float up = upsideDown ? -1.f : 1.f;
-  for (const auto& batch : batches_) draw(batch, {2 / kScreen.width, up * 2 / kScreen.height, -1, -up});
+  GLint picture = 0;
+  const auto turnTo = [&](size_t depth) {  // 0: the picture, else the layer before
+    if (depth > 0) return layers_[depth - 1]->bind();
+    glBindFramebuffer(GL_FRAMEBUFFER, unsigned(picture));
+  };
+  for (const auto& batch : batches_) {
+    if (batch.kind == Batch::Draw) {
+      draw(batch);
+    } else if (batch.kind == Batch::OpenLayer) {
+      if (batch.layer == 0) glGetIntegerv(GL_FRAMEBUFFER_BINDING, &picture);
+      glViewport(0, 0, width_, height_);
+      turnTo(batch.layer + 1);
+      glClearColor(0, 0, 0, 0);
+      glClear(GL_COLOR_BUFFER_BIT);
+    } else if (batch.kind == Batch::CloseLayer) {
+      for (size_t i = batch.firstCut; i < batch.lastCut; ++i) draw(batches_[i]);
+      turnTo(batch.layer);
+      if (batch.layer == 0) glViewport(x, y, width_, height_);
+    }
+  }
   glBindVertexArray(0);
 }
 
-void GlCanvas::draw(const Batch& batch, Shaders::Projection projection) {
-  if (batch.clears) {
-    glStencilMask(batch.cutLevel);
-    glClear(GL_STENCIL_BUFFER_BIT);
-    return;
-  }
+void GlCanvas::draw(const Batch& batch) {
   if (batch.count == 0) return;
-  if (batch.cutLevel) {
-    glEnable(GL_STENCIL_TEST);
-    glStencilMask(batch.cutLevel);
-    glStencilFunc(GL_ALWAYS, 0xff, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-  } else if (batch.holes) {
-    glEnable(GL_STENCIL_TEST);
-    glStencilMask(0);
-    glStencilFunc(GL_EQUAL, 0, batch.holes);
-  }
-  shaders_.use(batch.look, projection);
-  glBlendFunc(batch.look.multiply ? GL_DST_COLOR : GL_ONE, batch.look.multiply ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  shaders_.use(batch.look, {2 / kScreen.width, 2 / kScreen.height, -1, -1});
+  if (batch.kind == Batch::Cut)
+    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+  else
+    glBlendFunc(batch.look.multiply ? GL_DST_COLOR : GL_ONE, batch.look.multiply ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
   glBindTexture(GL_TEXTURE_2D, batch.texture->id());
   glBindVertexArray(buffers_[size_t(batch.buffer)].layout);
-  glDrawElements(GL_TRIANGLES, batch.count * 6, GL_UNSIGNED_SHORT,
-                 reinterpret_cast<void*>(size_t(batch.first) * 6 * sizeof(uint16_t)));
-  if (batch.cutLevel) glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-  if (batch.cutLevel || batch.holes) glDisable(GL_STENCIL_TEST);
+  for (int done = 0; done < batch.count; done += piece_)
+    glDrawElements(GL_TRIANGLES, std::min(piece_, batch.count - done) * 6, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<void*>(size_t(batch.first + done) * 6 * sizeof(uint16_t)));
   ++statistics_.batches;
   statistics_.quads += batch.count;
 }

@@ -5,6 +5,7 @@
 
 #include "engine/draw/canvas.h"
 #include "engine/draw/shaders.h"
+#include "engine/draw/surface.h"
 
 namespace engine {
 
@@ -13,12 +14,13 @@ class GlCanvas : public Canvas {
   GlCanvas();
   ~GlCanvas() override;
 
-  void begin();
-  // Into the bound frame buffer, the picture filling the given part of it.
-  void end(int x, int y, int width, int height, bool upsideDown = false);
+  void begin(int width, int height);  // in pixels of what is drawn into
+  void end(int x = 0, int y = 0);     // into the bound frame buffer, the picture's lower left corner there
   DrawStatistics statistics() const { return statistics_; }
 
   void quad(const Texture* texture, const Vertex (&corners)[4]) override;
+  void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1,
+               uint32_t color) override;
   void triangles(const Texture* texture, const Vertex* vertices, size_t count) override;
   void pushClip(const Affine& toWorld, Size size) override;
   void popClip() override;
@@ -33,22 +35,28 @@ class GlCanvas : public Canvas {
     uint64_t usedIn = 0;  // frame
   };
   struct Batch {
-    const Texture* texture;
+    enum Kind : uint8_t { Draw, Cut, OpenLayer, CloseLayer } kind = Draw;
+    const Texture* texture = nullptr;
     Look look;
-    uint8_t holes;      // levels of holes that it respects
-    uint8_t cutLevel;   // cuts holes of this level itself; 0: none
-    bool clears = false;  // only closes the holes of cutLevel
-    int buffer, first, count;
+    size_t layer = 0, firstCut = 0, lastCut = 0;
+    int buffer = 0, first = 0, count = 0;
   };
 
+  bool ready(const Texture* texture) {  // false: no room can be had
+    if (room_ > 0 && !fresh_ && texture == texture_ && effect == batchEffect_ && blend == blend_) return true;
+    return prepare(texture);
+  }
+  bool prepare(const Texture* texture);
   void startBatch(const Texture* texture);
   void nextBuffer();
   void put(const Vertex (&corners)[4]);
   void putClipped(const Vertex (&corners)[4]);
-  void draw(const Batch& batch, Shaders::Projection projection);
+  bool putUpright(const Vertex (&corners)[4], const Rect& bounds);
+  void draw(const Batch& batch);
 
   Shaders shaders_;
   unsigned indices_ = 0;
+  int piece_ = kQuads;  // quads handed on in one call
   std::vector<Buffer> buffers_;
   std::vector<int> used_;
   uint64_t frame_ = 3;
@@ -57,11 +65,12 @@ class GlCanvas : public Canvas {
 
   std::vector<Batch> batches_;
   const Texture* texture_ = nullptr;
-  Blend batchBlend_ = Blend::Normal;
+  Blend blend_ = Blend::Normal;
   const Effect* batchEffect_ = nullptr;
   bool fresh_ = true;  // the next quad starts a batch
 
-  // What is shown: a convex outline, counter-clockwise; its bounds say for most quads that nothing need be cut.
+  // What is shown: a convex outline, counter-clockwise; its bounds say for most quads that nothing need be cut. The
+  // picture itself is the first: the graphics library is slower at cutting.
   struct Clip {
     std::vector<Vec2> outline;
     Rect bounds;
@@ -70,10 +79,16 @@ class GlCanvas : public Canvas {
   std::vector<Clip> clips_;
   size_t clipDepth_ = 0;
 
-  int holeLevel_ = 0;
+  // What has holes is drawn on a layer of its own; the holes are cut out of that, and the rest is laid on the picture.
+  // So nothing needs a stencil buffer, with which the software renderer takes three times as long for every frame.
+  struct Holes {
+    size_t firstCut = 0, lastCut = 0;
+    float threshold = 0;
+  };
+  std::vector<Holes> holes_;  // open ones
+  std::vector<std::unique_ptr<Target>> layers_;
   bool cutting_ = false;
-  float threshold_ = 0;
-  uint8_t holes_ = 0;
+  int width_ = 0, height_ = 0;
   DrawStatistics statistics_;
 };
 

@@ -20,6 +20,7 @@ namespace {
 class BlindCanvas : public Canvas {
  public:
   void quad(const Texture*, const Vertex (&)[4]) override {}
+  void upright(const Texture*, float, float, float, float, float, float, float, float, uint32_t) override {}
   void triangles(const Texture*, const Vertex*, size_t) override {}
   void pushClip(const Affine&, Size) override {}
   void popClip() override {}
@@ -40,21 +41,21 @@ class BlindRenderer : public Renderer {
   BlindCanvas canvas_;
 };
 
+constexpr int kWidth = int(kScreen.width), kHeight = int(kScreen.height);
+
 void clearPicture() {
   glClearColor(0, 0, 0, 1);
-  glStencilMask(0xff);
-  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  glClear(GL_COLOR_BUFFER_BIT);
 }
 
 bool saveBound(const std::string& path) {
-  constexpr int width = int(kScreen.width), height = int(kScreen.height);
-  Image image(width, height), flipped(width, height);
+  Image image(kWidth, kHeight), flipped(kWidth, kHeight);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-  for (int y = 0; y < height; ++y) {
-    const uint8_t* from = image.row(height - 1 - y);
+  glReadPixels(0, 0, kWidth, kHeight, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+  for (int y = 0; y < kHeight; ++y) {
+    const uint8_t* from = image.row(kHeight - 1 - y);
     uint8_t* to = flipped.row(y);
-    for (int x = 0; x < width; ++x, from += 4, to += 4) to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = 255;
+    for (int x = 0; x < kWidth; ++x, from += 4, to += 4) to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = 255;
   }
   return writePng(path, flipped);
 }
@@ -79,11 +80,11 @@ class MemoryRenderer : public Renderer {
   Canvas& begin() override {
     prepareLetters(1);
     clearPicture();
-    canvas_->begin();
+    canvas_->begin(kWidth, kHeight);
     return *canvas_;
   }
   void end() override {
-    canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
+    canvas_->end();
     glFlush();
   }
   bool savePicture(const std::string& path) override { return saveBound(path); }
@@ -99,12 +100,12 @@ class MemoryRenderer : public Renderer {
     const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
                              EGL_RED_SIZE,     8,               EGL_GREEN_SIZE,      8,
                              EGL_BLUE_SIZE,    8,               EGL_ALPHA_SIZE,      8,
-                             EGL_DEPTH_SIZE,   0,               EGL_STENCIL_SIZE,    8,
+                             EGL_DEPTH_SIZE,   0,               EGL_STENCIL_SIZE,    0,
                              EGL_NONE};
     EGLConfig config;
     EGLint count = 0;
     if (!eglChooseConfig(display_, wanted, &config, 1, &count) || count < 1) return false;
-    const EGLint size[] = {EGL_WIDTH, EGLint(kScreen.width), EGL_HEIGHT, EGLint(kScreen.height), EGL_NONE};
+    const EGLint size[] = {EGL_WIDTH, kWidth, EGL_HEIGHT, kHeight, EGL_NONE};
     surface_ = eglCreatePbufferSurface(display_, config, size);
     const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
     eglBindAPI(EGL_OPENGL_ES_API);
@@ -141,44 +142,28 @@ class WindowRenderer : public Renderer {
   Canvas& begin() override {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
-    prepareLetters(inside(width, height).width / kScreen.width);
+    place_ = inside(width, height);
+    prepareLetters(place_.width / kScreen.width);
     clearPicture();
-    canvas_->begin();
+    canvas_->begin(int(place_.width), int(place_.height));
     return *canvas_;
   }
   void end() override {
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window_, &width, &height);
-    const Rect place = inside(width, height);
-    glEnable(GL_SCISSOR_TEST);  // nothing on the borders
-    glScissor(int(place.x), int(place.y), int(place.width), int(place.height));
-    canvas_->end(int(place.x), int(place.y), int(place.width), int(place.height));
-    glDisable(GL_SCISSOR_TEST);
+    canvas_->end(int(place_.x), int(place_.y));
     SDL_GL_SwapWindow(window_);
   }
 
   // What the window showed has gone with its buffer; the scene is drawn once more.
   bool savePicture(const std::string& path) override {
-    unsigned frame = 0, parts[2] = {};
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glGenRenderbuffers(2, parts);
-    const struct { GLenum format, place; } kinds[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0},
-                                                      {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
-    for (int i = 0; i < 2; ++i) {
-      glBindRenderbuffer(GL_RENDERBUFFER, parts[i]);
-      glRenderbufferStorage(GL_RENDERBUFFER, kinds[i].format, int(kScreen.width), int(kScreen.height));
-      glFramebufferRenderbuffer(GL_FRAMEBUFFER, kinds[i].place, GL_RENDERBUFFER, parts[i]);
-    }
+    Target picture(kWidth, kHeight);
+    picture.bind();
     prepareLetters(1);
     clearPicture();
-    canvas_->begin();
+    canvas_->begin(kWidth, kHeight);
     director().draw(*canvas_);
-    canvas_->end(0, 0, int(kScreen.width), int(kScreen.height));
+    canvas_->end();
     const bool good = saveBound(path);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &frame);
-    glDeleteRenderbuffers(2, parts);
     return good;
   }
   DrawStatistics statistics() const override { return canvas_->statistics(); }
@@ -204,8 +189,8 @@ class WindowRenderer : public Renderer {
     for (const auto& [what, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                       {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                       {SDL_GL_CONTEXT_MINOR_VERSION, 0},
-                                      {SDL_GL_DEPTH_SIZE, 0},
-                                      {SDL_GL_STENCIL_SIZE, 8}})
+                                      {SDL_GL_DEPTH_SIZE, 0},  // with one the software renderer is far slower
+                                      {SDL_GL_STENCIL_SIZE, 0}})
       SDL_GL_SetAttribute(what, value);
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(kScreen.width),
                                int(kScreen.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -218,6 +203,7 @@ class WindowRenderer : public Renderer {
   }
 
   SDL_Window* window_ = nullptr;
+  Rect place_;  // of the picture in the window
   SDL_GLContext context_ = nullptr;
   std::unique_ptr<GlCanvas> canvas_;
 };

@@ -16,18 +16,20 @@ layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uvIn;
 layout(location = 2) in vec4 colorIn;
 uniform vec4 projection;
-out vec2 uv;
 out vec4 color;
+out vec2 uv;
 void main() {
   uv = uvIn;
   color = colorIn;
   gl_Position = vec4(at * projection.xy + projection.zw, 0.0, 1.0);
 })";
 
+// Full precision throughout: with less, Mesa's software renderer converts every pixel and loses its fast way.
 constexpr const char* kHead = R"(#version 300 es
 precision highp float;
-in vec2 uv;
+precision highp sampler2D;
 in vec4 color;
+in vec2 uv;
 uniform sampler2D picture;
 uniform vec4 a, b, c;
 out vec4 result;
@@ -48,11 +50,8 @@ vec4 at(vec2 p) {
 constexpr const char* kFragments[Look::kPrograms] = {
     // Plain
     "void main() { result = texture(picture, uv) * color; }",
-    // Cut
-    R"(void main() {
-  if (texture(picture, uv).a * color.a <= a.x) discard;
-  result = vec4(0.0);
-})",
+    // Cut: takes away what is there, a.x is the threshold. The edge is a little soft.
+    R"(void main() { result = vec4(clamp((texture(picture, uv).a * color.a - a.x) * 12.0, 0.0, 1.0)); })",
     // Grey
     R"(void main() {
   vec4 p = texture(picture, uv);

@@ -67,4 +67,18 @@ void Texture::write(int x, int y, int width, int height, const uint8_t* rows) co
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : GL_BGRA_EXT, GL_UNSIGNED_BYTE, rows);
 }
 
+Target::~Target() {
+  if (frame_ && ready && life_ == life) glDeleteFramebuffers(1, &frame_);
+}
+
+void Target::bind() {
+  if (life_ != life) {
+    life_ = life;
+    glGenFramebuffers(1, &frame_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->id(), 0);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+}
+
 }  // namespace engine

@@ -48,4 +48,20 @@ class Texture {
   mutable uint32_t life_ = 0;
 };
 
+// A picture that can be drawn into.
+class Target {
+ public:
+  Target(int width, int height) : texture_(std::make_shared<Texture>(width, height)) {}
+  ~Target();
+  Target(const Target&) = delete;
+  Target& operator=(const Target&) = delete;
+  const TextureRef& texture() const { return texture_; }
+  void bind();
+
+ private:
+  TextureRef texture_;
+  unsigned frame_ = 0;
+  uint32_t life_ = 0;
+};
+
 }  // namespace engine
