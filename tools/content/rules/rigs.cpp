@@ -57,7 +57,10 @@ class Rigs {
       const std::set<std::string> drawn = atlas(path, path, entry, slotParts(path, entry));
       skeleton(path, entry, &drawn);
     }
-    for (const auto& [path, entry] : cast_["heroes"].entries()) skeleton(path, entry, nullptr);
+    for (const auto& [path, entry] : cast_["heroes"].entries()) {
+      atlas(path, path, entry, slotParts(path, entry));  // for where nothing is changed in play
+      skeleton(path, entry, nullptr);
+    }
     for (const auto& [path, entry] : cast_["wear"].entries()) atlas(path, path, entry, texts(entry["parts"]));
   }
 
@@ -215,7 +218,7 @@ class Rigs {
       for (const auto& move : moves(path, book)["moves"].entries()) known.insert(move.first);
     Value names = Value::map();
     for (const auto& [name, move] : body_["names"].entries())
-      if (known.count(move.text())) names.set(name, move);
+      if (known.count(move.text()) && !known.count(name)) names.set(name, move);
     for (const auto& [name, move] : entry["names"].entries()) {
       if (!known.count(move.text()))
         throw Fault({kCast, path + "/names/" + name}, "no movement " + move.text());
