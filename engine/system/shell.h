@@ -42,6 +42,8 @@ class Shell {
   virtual void login(int /*platform*/, std::function<void(const std::string& id)> answer) { answer(""); }
   virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }
   virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
+  // A film before the game; without a player it is over in the next frame.
+  virtual void playVideo(const std::string& file, std::function<void()> completed);
   virtual bool isAvailable(const std::string& /*service*/) {
     return false;
   }  // adverts, gallery, store page …
