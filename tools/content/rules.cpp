@@ -11,6 +11,7 @@ void planLayouts(Plan&);
 void planFonts(Plan&);
 void planParticles(Plan&);
 void planRigs(Plan&);
+void planSounds(Plan&);
 void planPortraits(Plan&);
 void planEffects(Plan&);
 void planProps(Plan&);
@@ -26,6 +27,7 @@ const std::vector<Rule>& rules() {
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 1, planRigs},            //
+      {"sounds", 1, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 1, planEffects},      //
       {"props", 1, planProps},
