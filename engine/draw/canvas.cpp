@@ -56,7 +56,9 @@ inline void Canvas::rectangle(const Texture* texture, Rect to, Vec2 p, Vec2 q) {
 void Canvas::piece(const Frame& f, Rect to, Rect share) {
   if (effect && readsNeighbours(*effect) && f.part.width > 0 && f.part.height > 0) {
     const float width = f.turned ? f.part.height : f.part.width, height = f.turned ? f.part.width : f.part.height;
-    source = {f.u0, f.v0, f.u1, f.v1, {(f.u1 - f.u0) / width, (f.v1 - f.v0) / height}, f.turned};
+    const auto [left, right] = std::minmax(f.u0, f.u1);
+    const auto [top, bottom] = std::minmax(f.v0, f.v1);
+    source = {left, top, right, bottom, {(right - left) / width, (bottom - top) / height}, f.turned};
     // Room for what reaches over the picture's edge; a piece from its middle has none there.
     const float margin = effect->reach();
     const auto widen = [margin](float& from, float& length, float& share, float& shares) {

@@ -12,9 +12,11 @@
 namespace engine {
 namespace {
 
+GlCanvas* canvasNow = nullptr;
+
 const Texture& white() {
   static const Texture white = [] {
-    Image one(1, 1);
+    Pixels one(1, 1);
     std::fill(one.pixels.begin(), one.pixels.end(), uint8_t(255));
     return Texture(std::move(one));
   }();
@@ -56,7 +58,10 @@ void cutBy(std::vector<Point>& polygon, const std::vector<Vec2>& outline, std::v
 
 }  // namespace
 
+GlCanvas* GlCanvas::current() { return canvasNow; }
+
 GlCanvas::GlCanvas() {
+  canvasNow = this;
   // Mesa's software renderer has a much faster way for upright rectangles, but cuts long lists of triangles after 341:
   // in the middle of a rectangle, and then draws all as triangles. Shorter lists keep it on the fast way.
   const char* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -71,6 +76,7 @@ GlCanvas::GlCanvas() {
 }
 
 GlCanvas::~GlCanvas() {
+  canvasNow = nullptr;
   for (const auto& buffer : buffers_) {
     glDeleteBuffers(1, &buffer.vertices);
     glDeleteVertexArrays(1, &buffer.layout);

@@ -13,6 +13,7 @@ class GlCanvas : public Canvas {
  public:
   GlCanvas();
   ~GlCanvas() override;
+  static GlCanvas* current();  // the renderer's, none in a run without drawing
 
   void begin(int width, int height);  // in pixels of what is drawn into
   void end(int x = 0, int y = 0);     // into the bound frame buffer, the picture's lower left corner there

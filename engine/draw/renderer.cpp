@@ -49,7 +49,7 @@ void clearPicture() {
 }
 
 bool saveBound(const std::string& path) {
-  Image image(kWidth, kHeight), flipped(kWidth, kHeight);
+  Pixels image(kWidth, kHeight), flipped(kWidth, kHeight);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, kWidth, kHeight, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   for (int y = 0; y < kHeight; ++y) {

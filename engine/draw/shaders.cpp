@@ -11,6 +11,7 @@
 namespace engine {
 namespace {
 
+// Colour before place in the texture: the fast way of Mesa's software renderer mistakes one for the other otherwise.
 constexpr const char* kVertex = R"(#version 300 es
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uvIn;

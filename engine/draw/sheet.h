@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/draw/image.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/texture.h"
 
 namespace engine {

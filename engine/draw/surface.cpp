@@ -20,13 +20,13 @@ uint32_t drawingLife() { return life; }
 
 Texture::Texture(std::string file, int width, int height) : width_(width), height_(height), file_(std::move(file)) {}
 
-Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {}
+Texture::Texture(Pixels image) : width_(image.width), height_(image.height), image_(std::move(image)) {}
 
 Texture::~Texture() {
   if (id_ && ready && life_ == life) glDeleteTextures(1, &id_);
 }
 
-void Texture::give(Image image) const {
+void Texture::give(Pixels image) const {
   if (life_ != life) image_ = std::move(image);
 }
 
@@ -40,7 +40,7 @@ void Texture::upload() const {
     if (!whole) logOnce("picture is damaged: " + file_);
   }
   // A file that changed its size since it was looked up would be read past its end.
-  if (image_ && (image_->width != width_ || image_->height != height_)) image_ = Image(width_, height_);
+  if (image_ && (image_->width != width_ || image_->height != height_)) image_ = Pixels(width_, height_);
   glGenTextures(1, &id_);
   glBindTexture(GL_TEXTURE_2D, id_);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/draw/image.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/texture.h"
 
 namespace engine {
@@ -18,7 +18,7 @@ class Texture {
  public:
   Texture(int width, int height) : width_(width), height_(height) {}                // empty; for upload and drawing into
   Texture(std::string file, int width, int height);  // its pixels are read when it is drawn first
-  explicit Texture(Image image);
+  explicit Texture(Pixels image);
   ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -33,7 +33,7 @@ class Texture {
     return id_;
   }
   // Read ahead by the worker; taken when it is drawn first.
-  void give(Image image) const;
+  void give(Pixels image) const;
   // One byte a pixel: how much of white is there. For pages of letters.
   void makeMask() { mask_ = true; }
   void write(int x, int y, int width, int height, const uint8_t* rows) const;
@@ -43,7 +43,7 @@ class Texture {
   int width_, height_;
   bool mask_ = false;
   std::string file_;
-  mutable std::optional<Image> image_;
+  mutable std::optional<Pixels> image_;
   mutable unsigned id_ = 0;
   mutable uint32_t life_ = 0;
 };

@@ -24,7 +24,7 @@ std::string_view plain(std::string_view name) { return name.substr(0, 4) == "res
 struct Loaded {
   std::shared_ptr<Sheet> sheet;
   FrameRef picture;
-  Image pixels;
+  Pixels pixels;
   bool whole = true;
 };
 

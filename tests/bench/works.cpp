@@ -13,7 +13,7 @@
 
 #include "engine/base/value.h"
 #include "engine/draw/canvas.h"
-#include "engine/draw/image.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
@@ -79,7 +79,7 @@ class Bench {
  private:
   // 64 frames of 16 x 16 in one picture.
   void sheet() {
-    Image image(128, 128);
+    Pixels image(128, 128);
     for (size_t i = 0; i < image.pixels.size(); ++i) image.pixels[i] = i % 4 == 3 ? 255 : uint8_t(i * 7);
     writePng(folder_ + "/s.png", image);
     std::string frames;

@@ -9,7 +9,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/clip.h"
-#include "engine/draw/image.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/label.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
@@ -28,7 +28,7 @@ class Draw : public testing::Test {
     folder = std::filesystem::temp_directory_path() / ("draw" + secureHex(8));
     std::filesystem::create_directories(folder);
     files().setSearchPath({folder.string()});
-    Image image(32, 8);
+    Pixels image(32, 8);
     const uint32_t colors[] = {0xff0000, 0x00ff00, 0x0000ff, 0xffffff};
     for (int y = 0; y < 8; ++y)
       for (int x = 0; x < 32; ++x)
@@ -54,7 +54,7 @@ class Draw : public testing::Test {
     text << std::ifstream(folder / name, std::ios::binary).rdbuf();
     return text.str();
   }
-  Image shoot(Renderer& renderer, Node& node) {
+  Pixels shoot(Renderer& renderer, Node& node) {
     node.drawTree(renderer.begin());
     renderer.end();
     EXPECT_TRUE(renderer.savePicture(folder / "shot.png"));
@@ -63,7 +63,7 @@ class Draw : public testing::Test {
   std::filesystem::path folder;
 };
 
-uint32_t colorAt(const Image& image, Vec2 p) {
+uint32_t colorAt(const Pixels& image, Vec2 p) {
   const uint8_t* pixel = image.row(image.height - 1 - int(p.y)) + int(p.x) * 4;
   return uint32_t(pixel[2]) << 16 | uint32_t(pixel[1]) << 8 | pixel[0];
 }
@@ -135,7 +135,7 @@ TEST_F(Draw, Pixels) {
   cases.push_back({"one hue", {100, 200}, 0x00ff00});
   cases.push_back({"another hue", {200, 200}, 0x0000ff});
 
-  const Image image = shoot(*renderer, *scene);
+  const Pixels image = shoot(*renderer, *scene);
   for (const Case& c : cases) {
     const uint32_t color = colorAt(image, c.at);
     for (const int shift : {0, 8, 16})

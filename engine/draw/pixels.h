@@ -9,11 +9,11 @@
 namespace engine {
 
 // Four bytes a pixel (blue, green, red, alpha premultiplied: what graphics drivers like best), the top row first.
-struct Image {
+struct Pixels {
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;
-  Image() = default;
-  Image(int w, int h) : width(w), height(h), pixels(size_t(w) * size_t(h) * 4) {}
+  Pixels() = default;
+  Pixels(int w, int h) : width(w), height(h), pixels(size_t(w) * size_t(h) * 4) {}
   uint8_t* row(int y) { return pixels.data() + size_t(y) * size_t(width) * 4; }
   const uint8_t* row(int y) const { return pixels.data() + size_t(y) * size_t(width) * 4; }
 };
@@ -28,7 +28,7 @@ struct ImageSize {
 std::optional<ImageSize> pngSize(std::string_view bytes);
 std::optional<ImageSize> pngFileSize(const std::string& path);
 // Bytes that can't be read leave their pixels empty.
-Image readPng(std::string_view bytes, bool* whole = nullptr);
-bool writePng(const std::string& path, const Image& image);
+Pixels readPng(std::string_view bytes, bool* whole = nullptr);
+bool writePng(const std::string& path, const Pixels& image);
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "engine/draw/image.h"
+#include "engine/draw/pixels.h"
 
 #include <png.h>
 
@@ -30,7 +30,7 @@ void readBytes(png_structp png, png_bytep out, size_t count) {
 void ignore(png_structp, png_const_charp) {}
 
 // No object with a destructor lives here: the library leaves by a long jump.
-bool decode(png_structp png, png_infop info, Image& image, png_bytepp rows) {
+bool decode(png_structp png, png_infop info, Pixels& image, png_bytepp rows) {
   if (setjmp(png_jmpbuf(png))) return false;
   png_read_info(png, info);
   png_set_expand(png);
@@ -45,7 +45,7 @@ bool decode(png_structp png, png_infop info, Image& image, png_bytepp rows) {
   return true;
 }
 
-bool encode(png_structp png, png_infop info, const Image& image, png_bytepp rows, FILE* file) {
+bool encode(png_structp png, png_infop info, const Pixels& image, png_bytepp rows, FILE* file) {
   if (setjmp(png_jmpbuf(png))) return false;
   png_init_io(png, file);
   png_set_compression_level(png, 3);
@@ -59,7 +59,7 @@ bool encode(png_structp png, png_infop info, const Image& image, png_bytepp rows
   return true;
 }
 
-std::vector<png_bytep> rowsOf(const Image& image) {
+std::vector<png_bytep> rowsOf(const Pixels& image) {
   std::vector<png_bytep> rows(size_t(image.height));
   for (int y = 0; y < image.height; ++y) rows[size_t(y)] = const_cast<png_bytep>(image.row(y));
   return rows;
@@ -89,11 +89,11 @@ std::optional<ImageSize> pngFileSize(const std::string& path) {
   return pngSize({bytes, got});
 }
 
-Image readPng(std::string_view bytes, bool* whole) {
+Pixels readPng(std::string_view bytes, bool* whole) {
   if (whole) *whole = false;
   const auto size = pngSize(bytes);
   if (!size) return {};
-  Image image(size->width, size->height);
+  Pixels image(size->width, size->height);
   auto rows = rowsOf(image);
   Source source{bytes.data(), bytes.size()};
   png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, fail, ignore);
@@ -108,7 +108,7 @@ Image readPng(std::string_view bytes, bool* whole) {
   return image;
 }
 
-bool writePng(const std::string& path, const Image& image) {
+bool writePng(const std::string& path, const Pixels& image) {
   std::error_code error;
   const auto folder = std::filesystem::path(path).parent_path();
   if (!folder.empty()) std::filesystem::create_directories(folder, error);
