@@ -19,7 +19,7 @@ void planProps(Plan&);
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
       {"settings", 1, planSettings},    //
-      {"tables", 4, planTables},        //
+      {"tables", 5, planTables},        //
       {"maps", 2, planMaps},            //
       {"texts", 2, planTexts},          //
       {"pictures", 1, planPictures},    //
