@@ -67,6 +67,7 @@ constexpr Reference references[] = {
     {"shop", "*/*/icon", "picture"},
     {"gift", "title", "picture", "ui/main/*"},
     {"gift", "mark", "picture", "ui/main/*"},
+    {"pub_role_cfg", "occupation", "picture", "ui2/pub/*.png"},
     {"offerreward", "title", "picture", "ui2/extern/*"},
     {"offerreward", "desc", "picture", "ui2/extern/*"},
 
