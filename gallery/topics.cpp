@@ -4,6 +4,7 @@ namespace gallery {
 
 Shows actions();
 Shows bodies();
+Shows drawing();
 Shows figures();
 Shows input();
 Shows layouts();
@@ -13,8 +14,9 @@ Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies}, {"Widgets", widgets},
-      {"Lists", lists},     {"Layouts", layouts}, {"Input", input},   {"Scenes", scenes},
+      {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures},
+      {"Bodies", bodies},   {"Widgets", widgets}, {"Lists", lists},
+      {"Layouts", layouts}, {"Input", input},     {"Scenes", scenes},
   };
   return all;
 }

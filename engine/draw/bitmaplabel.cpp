@@ -65,7 +65,8 @@ std::shared_ptr<const BitmapFont> readFont(const std::string& file) {
     } else if (kind == "page") {
       const auto name = words.values.find("file");
       if (name != words.values.end())
-        pages[int(words.number("id"))] = pictures().find(file.substr(0, file.find_last_of('/') + 1) + name->second);
+        pages[int(words.number("id"))] =
+            pictures().find(file.substr(0, file.find_last_of('/') + 1) + name->second);
     } else if (kind == "char") {
       const FrameRef page = pages[int(words.number("page"))];
       const Rect r{words.number("x"), words.number("y"), words.number("width"), words.number("height")};
@@ -84,7 +85,8 @@ std::shared_ptr<const BitmapFont> readFont(const std::string& file) {
       }
       font->letters[char32_t(words.number("id"))] = std::move(letter);
     } else if (kind == "kerning") {
-      font->kerning[{char32_t(words.number("first")), char32_t(words.number("second"))}] = words.number("amount");
+      font->kerning[{char32_t(words.number("first")), char32_t(words.number("second"))}] =
+          words.number("amount");
     }
   }
   if (font->letters.empty()) logOnce("number font is damaged: " + file);
@@ -130,8 +132,9 @@ void BitmapLabel::layout() {
       pen += spacing_ + (closer == font.kerning.end() ? 0 : closer->second);
     }
     if (letter.frame)
-      quads_.emplace_back(Vec2{pen + letter.offset.x, font.lineHeight - letter.offset.y - letter.frame->size.height},
-                          letter.frame);
+      quads_.emplace_back(
+          Vec2{pen + letter.offset.x, font.lineHeight - letter.offset.y - letter.frame->size.height},
+          letter.frame);
     pen += letter.advance;
     before = c;
   }
@@ -141,7 +144,8 @@ void BitmapLabel::layout() {
 
 void BitmapLabel::draw(Canvas& canvas) {
   measure();
-  for (const auto& [at, frame] : quads_) canvas.frame(*frame, {at.x, at.y, frame->size.width, frame->size.height});
+  for (const auto& [at, frame] : quads_)
+    canvas.frame(*frame, {at.x, at.y, frame->size.width, frame->size.height});
 }
 
 }  // namespace engine

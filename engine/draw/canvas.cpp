@@ -35,7 +35,8 @@ void Canvas::frame(const Frame& f, Rect to, bool flipX, bool flipY) {
   }
   if (effect || f.turned)
     return piece(f, to, {flipX ? 1.f : 0.f, flipY ? 1.f : 0.f, flipX ? -1.f : 1.f, flipY ? -1.f : 1.f});
-  rectangle(f.texture.get(), to, {flipX ? f.u1 : f.u0, flipY ? f.v0 : f.v1}, {flipX ? f.u0 : f.u1, flipY ? f.v1 : f.v0});
+  rectangle(f.texture.get(), to, {flipX ? f.u1 : f.u0, flipY ? f.v0 : f.v1},
+            {flipX ? f.u0 : f.u1, flipY ? f.v1 : f.v0});
 }
 
 // By the texture's places at the lower left and upper right corner.
@@ -44,9 +45,11 @@ inline void Canvas::rectangle(const Texture* texture, Rect to, Vec2 p, Vec2 q) {
   const Affine& t = toWorld;
   if (t.b == 0 && t.c == 0) {
     const float x = t.a * to.x + t.tx, y = t.d * to.y + t.ty;
-    return upright(texture, x, y, x + t.a * to.width, y + t.d * to.height, p.x, p.y, q.x, q.y, std::bit_cast<uint32_t>(c));
+    return upright(texture, x, y, x + t.a * to.width, y + t.d * to.height, p.x, p.y, q.x, q.y,
+                   std::bit_cast<uint32_t>(c));
   }
-  const Vec2 at = t.apply({to.x, to.y}), right{t.a * to.width, t.b * to.width}, up{t.c * to.height, t.d * to.height};
+  const Vec2 at = t.apply({to.x, to.y}), right{t.a * to.width, t.b * to.width},
+             up{t.c * to.height, t.d * to.height};
   quad(texture, {{at.x, at.y, p.x, p.y, c.r, c.g, c.b, c.a},
                  {at.x + right.x, at.y + right.y, q.x, p.y, c.r, c.g, c.b, c.a},
                  {at.x + up.x, at.y + up.y, p.x, q.y, c.r, c.g, c.b, c.a},
@@ -55,16 +58,19 @@ inline void Canvas::rectangle(const Texture* texture, Rect to, Vec2 p, Vec2 q) {
 
 void Canvas::piece(const Frame& f, Rect to, Rect share) {
   if (effect && readsNeighbours(*effect) && f.part.width > 0 && f.part.height > 0) {
-    const float width = f.turned ? f.part.height : f.part.width, height = f.turned ? f.part.width : f.part.height;
+    const float width = f.turned ? f.part.height : f.part.width,
+                height = f.turned ? f.part.width : f.part.height;
     const auto [left, right] = std::minmax(f.u0, f.u1);
     const auto [top, bottom] = std::minmax(f.v0, f.v1);
     source = {left, top, right, bottom, {(right - left) / width, (bottom - top) / height}, f.turned};
     // Room for what reaches over the picture's edge; a piece from its middle has none there.
     const float margin = effect->reach();
     const auto widen = [margin](float& from, float& length, float& share, float& shares) {
-      const float perPixel = shares / length, low = std::min(share, share + shares), high = std::max(share, share + shares);
+      const float perPixel = shares / length, low = std::min(share, share + shares),
+                  high = std::max(share, share + shares);
       const bool atLow = low <= 0.001f, atHigh = high >= 0.999f, turned = shares < 0;
-      const float before = (turned ? atHigh : atLow) ? margin : 0, after = (turned ? atLow : atHigh) ? margin : 0;
+      const float before = (turned ? atHigh : atLow) ? margin : 0,
+                  after = (turned ? atLow : atHigh) ? margin : 0;
       from -= before, length += before + after;
       share -= before * perPixel, shares += (before + after) * perPixel;
     };
@@ -75,9 +81,11 @@ void Canvas::piece(const Frame& f, Rect to, Rect share) {
   }
   const Rgba c = premultiplied(tint, blend);
   const Vec2 at = toWorld.apply({to.x, to.y});
-  const Vec2 right{toWorld.a * to.width, toWorld.b * to.width}, up{toWorld.c * to.height, toWorld.d * to.height};
+  const Vec2 right{toWorld.a * to.width, toWorld.b * to.width},
+      up{toWorld.c * to.height, toWorld.d * to.height};
   const Vec2 p = uvAt(f, share.x, share.y), q = uvAt(f, share.right(), share.top());
-  const Vec2 lowerRight = f.turned ? Vec2{p.x, q.y} : Vec2{q.x, p.y}, upperLeft = f.turned ? Vec2{q.x, p.y} : Vec2{p.x, q.y};
+  const Vec2 lowerRight = f.turned ? Vec2{p.x, q.y} : Vec2{q.x, p.y},
+             upperLeft = f.turned ? Vec2{q.x, p.y} : Vec2{p.x, q.y};
   quad(f.texture.get(), {{at.x, at.y, p.x, p.y, c.r, c.g, c.b, c.a},
                          {at.x + right.x, at.y + right.y, lowerRight.x, lowerRight.y, c.r, c.g, c.b, c.a},
                          {at.x + up.x, at.y + up.y, upperLeft.x, upperLeft.y, c.r, c.g, c.b, c.a},
@@ -90,10 +98,12 @@ void Canvas::nine(const Frame& f, Rect to, bool flipX, bool flipY) {
   const float cut[] = {f.part.x, f.size.height - f.part.top(), f.size.width - f.part.right(), f.part.y};
   float left = std::max(0.f, f.nine[0] - cut[0]), top = std::max(0.f, f.nine[1] - cut[1]);
   float right = std::max(0.f, f.nine[2] - cut[2]), bottom = std::max(0.f, f.nine[3] - cut[3]);
-  to = {to.x + cut[flipX ? 2 : 0], to.y + cut[flipY ? 1 : 3], to.width - cut[0] - cut[2], to.height - cut[1] - cut[3]};
+  to = {to.x + cut[flipX ? 2 : 0], to.y + cut[flipY ? 1 : 3], to.width - cut[0] - cut[2],
+        to.height - cut[1] - cut[3]};
   // Smaller than its borders it shrinks them evenly.
   const float width = left + right, height = top + bottom;
-  const float shrink = std::min({1.f, width > 0 ? to.width / width : 1.f, height > 0 ? to.height / height : 1.f});
+  const float shrink =
+      std::min({1.f, width > 0 ? to.width / width : 1.f, height > 0 ? to.height / height : 1.f});
   const float u[] = {0, left / f.part.width, 1 - right / f.part.width, 1};
   const float v[] = {0, bottom / f.part.height, 1 - top / f.part.height, 1};
   if (flipX) std::swap(left, right);
@@ -115,7 +125,8 @@ void Canvas::nine(const Frame& f, Rect to, bool flipX, bool flipY) {
 void Canvas::shape(const Frame& f, Rect to, const std::vector<Vec2>& corners, bool flipX, bool flipY) {
   if (!f.texture) return;
   const auto vertex = [&](Vec2 p) {
-    return corner(f, {to.x + to.width * p.x, to.y + to.height * p.y}, {flipX ? 1 - p.x : p.x, flipY ? 1 - p.y : p.y});
+    return corner(f, {to.x + to.width * p.x, to.y + to.height * p.y},
+                  {flipX ? 1 - p.x : p.x, flipY ? 1 - p.y : p.y});
   };
   for (size_t i = 1; i + 1 < corners.size(); ++i) {
     const Vertex last = vertex(corners[i + 1]);

@@ -83,7 +83,8 @@ struct Letters {
         const std::string path = it->path().string(), end = it->path().extension().string();
         if (end != ".ttf" && end != ".otf" && end != ".ttc") continue;
         int rank = 9;
-        for (const auto& [word, value] : {std::pair{"WenKai-Regular", 0}, {"WenKai", 1}, {"CJK", 2}, {"wqy", 3}, {"uming", 4}})
+        for (const auto& [word, value] :
+             {std::pair{"WenKai-Regular", 0}, {"WenKai", 1}, {"CJK", 2}, {"wqy", 3}, {"uming", 4}})
           if (path.find(word) != path.npos) rank = std::min(rank, value);
         found.emplace_back(rank, path);
       }
@@ -142,11 +143,13 @@ Stamp drawStamp(const Glyph& glyph, float edge) {
   if (!glyph.face) return stamp;
   const float sharp = all.sharpness;
   glyph.face->setSize(glyph.size * sharp);
-  if (FT_Load_Glyph(glyph.face->face, glyph.number, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return stamp;
+  if (FT_Load_Glyph(glyph.face->face, glyph.number, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
+    return stamp;
   FT_Glyph parts[2] = {};
   if (FT_Get_Glyph(glyph.face->face->glyph, &parts[0]) != 0) return stamp;
   if (edge > 0 && all.stroker) {
-    FT_Stroker_Set(all.stroker, FT_Fixed(edge * sharp * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Stroker_Set(all.stroker, FT_Fixed(edge * sharp * 64), FT_STROKER_LINECAP_ROUND,
+                   FT_STROKER_LINEJOIN_ROUND, 0);
     parts[1] = parts[0];
     if (FT_Glyph_Stroke(&parts[1], all.stroker, false) != 0) parts[1] = nullptr;
   }
@@ -201,7 +204,8 @@ Font& Font::get(std::string_view file, float size) {
   float up = 0.9f, down = 0.25f;
   if (kept->face_ && kept->face_->face->units_per_EM > 0) {
     const FT_Face face = kept->face_->face;
-    up = float(face->ascender) / float(face->units_per_EM), down = -float(face->descender) / float(face->units_per_EM);
+    up = float(face->ascender) / float(face->units_per_EM),
+    down = -float(face->descender) / float(face->units_per_EM);
   }
   kept->ascent_ = up * size;
   kept->lineHeight_ = std::ceil((up + down) * size);

@@ -1,5 +1,5 @@
-// Letters of one typeface in one size. How wide they are is known at once; their pictures are drawn when first shown,
-// and lie together on pages that all texts share.
+// Letters of one typeface in one size. How wide they are is known at once; their pictures are drawn when
+// first shown, and lie together on pages that all texts share.
 #pragma once
 #include <string>
 #include <string_view>
@@ -35,8 +35,8 @@ struct Glyph {
 
 class Font {
  public:
-  // Missing files and single missing letters are taken from the packaged typeface, then from any Chinese one of the
-  // system. Never fails; lives for the whole run.
+  // Missing files and single missing letters are taken from the packaged typeface, then from any Chinese one
+  // of the system. Never fails; lives for the whole run.
   static Font& get(std::string_view file, float size);
 
   const Glyph& glyph(char32_t character);
@@ -50,8 +50,8 @@ class Font {
   std::unordered_map<char32_t, Glyph> glyphs_;
 };
 
-// Before each drawing: how many pixels of the window make one of the picture. Also empties the pages when there are too
-// many of them.
+// Before each drawing: how many pixels of the window make one of the picture. Also empties the pages when
+// there are too many of them.
 void prepareLetters(float pixelsPerPixel);
 float letterSharpness();
 

@@ -62,8 +62,9 @@ GlCanvas* GlCanvas::current() { return canvasNow; }
 
 GlCanvas::GlCanvas() {
   canvasNow = this;
-  // Mesa's software renderer has a much faster way for upright rectangles, but cuts long lists of triangles after 341:
-  // in the middle of a rectangle, and then draws all as triangles. Shorter lists keep it on the fast way.
+  // Mesa's software renderer has a much faster way for upright rectangles, but cuts long lists of triangles
+  // after 341: in the middle of a rectangle, and then draws all as triangles. Shorter lists keep it on the
+  // fast way.
   const char* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   if (name && std::strstr(name, "llvmpipe")) piece_ = 170;
   std::vector<uint16_t> indices;
@@ -116,8 +117,10 @@ void GlCanvas::nextBuffer() {
     glBindBuffer(GL_ARRAY_BUFFER, made.vertices);
     glBufferData(GL_ARRAY_BUFFER, kQuads * 4 * sizeof(Vertex), nullptr, GL_STREAM_DRAW);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), nullptr);
-    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, u)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, r)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, r)));
     for (const unsigned i : {0u, 1u, 2u}) glEnableVertexAttribArray(i);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
     buffers_.push_back(made);
@@ -125,8 +128,9 @@ void GlCanvas::nextBuffer() {
   buffers_[next].usedIn = frame_;
   used_.push_back(int(next));
   glBindBuffer(GL_ARRAY_BUFFER, buffers_[next].vertices);
-  at_ = static_cast<Vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, 0, kQuads * 4 * sizeof(Vertex),
-                                              GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_BUFFER_BIT));
+  at_ = static_cast<Vertex*>(
+      glMapBufferRange(GL_ARRAY_BUFFER, 0, kQuads * 4 * sizeof(Vertex),
+                       GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_BUFFER_BIT));
   room_ = at_ ? kQuads : 0;
   fresh_ = true;
 }
@@ -173,12 +177,13 @@ void GlCanvas::quad(const Texture* texture, const Vertex (&corners)[4]) {
   if (ready(texture)) putClipped(corners);
 }
 
-void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
-                       float v1, uint32_t color) {
+void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0,
+                       float u1, float v1, uint32_t color) {
   if (!ready(texture)) return;
   const Clip& clip = clips_[clipDepth_ - 1];
   const Rect& b = clip.bounds;
-  const float left = std::min(x0, x1), right = std::max(x0, x1), bottom = std::min(y0, y1), top = std::max(y0, y1);
+  const float left = std::min(x0, x1), right = std::max(x0, x1), bottom = std::min(y0, y1),
+              top = std::max(y0, y1);
   const auto vertex = [&](Vertex& to, float x, float y, float u, float v) {
     to.x = x, to.y = y, to.u = u, to.v = v;
     std::memcpy(&to.r, &color, 4);
@@ -201,11 +206,13 @@ void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, flo
   }
 }
 
-// Cuts an upright quad by an upright rectangle: it stays one, and opposite sides keep exactly the same values.
+// Cuts an upright quad by an upright rectangle: it stays one, and opposite sides keep exactly the same
+// values.
 bool GlCanvas::putUpright(const Vertex (&c)[4], const Rect& b) {
   if (c[0].x != c[2].x || c[1].x != c[3].x || c[0].y != c[1].y || c[2].y != c[3].y) return false;
   Vertex cut[4] = {c[0], c[1], c[2], c[3]};
-  const auto along = [&](float Vertex::*axis, size_t near, size_t far, size_t near2, size_t far2, float low, float high) {
+  const auto along = [&](float Vertex::*axis, size_t near, size_t far, size_t near2, size_t far2, float low,
+                         float high) {
     const Vertex p = cut[near], q = cut[far], p2 = cut[near2], q2 = cut[far2];
     for (const auto& [corner, other] : {std::pair{near, near2}, {far, far2}}) {
       const float place = std::clamp(cut[corner].*axis, low, high);
@@ -252,7 +259,8 @@ void GlCanvas::triangles(const Texture* texture, const Vertex* v, size_t count) 
 void GlCanvas::pushClip(const Affine& t, Size size) {
   if (clipDepth_ == clips_.size()) clips_.emplace_back();
   Clip& clip = clips_[clipDepth_];
-  clip.outline = {t.apply({0, 0}), t.apply({size.width, 0}), t.apply({size.width, size.height}), t.apply({0, size.height})};
+  clip.outline = {t.apply({0, 0}), t.apply({size.width, 0}), t.apply({size.width, size.height}),
+                  t.apply({0, size.height})};
   if (t.a * t.d - t.b * t.c < 0) std::reverse(clip.outline.begin(), clip.outline.end());
   clip.upright = (t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0);
   if (clipDepth_) {
@@ -336,7 +344,8 @@ void GlCanvas::draw(const Batch& batch) {
   if (batch.kind == Batch::Cut)
     glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
   else
-    glBlendFunc(batch.look.multiply ? GL_DST_COLOR : GL_ONE, batch.look.multiply ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(batch.look.multiply ? GL_DST_COLOR : GL_ONE,
+                batch.look.multiply ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
   glBindTexture(GL_TEXTURE_2D, batch.texture->id());
   glBindVertexArray(buffers_[size_t(batch.buffer)].layout);
   for (int done = 0; done < batch.count; done += piece_)

@@ -1,5 +1,5 @@
-// The canvas that draws with OpenGL ES 3. A frame's corners go straight into mapped buffers that are used again and
-// again; the batches are handed to the library at the end of the frame, when all of them are known.
+// The canvas that draws with OpenGL ES 3. A frame's corners go straight into mapped buffers that are used
+// again and again; the batches are handed to the library at the end of the frame, when all of them are known.
 #pragma once
 #include <vector>
 
@@ -20,8 +20,8 @@ class GlCanvas : public Canvas {
   DrawStatistics statistics() const { return statistics_; }
 
   void quad(const Texture* texture, const Vertex (&corners)[4]) override;
-  void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1,
-               uint32_t color) override;
+  void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
+               float v1, uint32_t color) override;
   void triangles(const Texture* texture, const Vertex* vertices, size_t count) override;
   void pushClip(const Affine& toWorld, Size size) override;
   void popClip() override;
@@ -70,8 +70,8 @@ class GlCanvas : public Canvas {
   const Effect* batchEffect_ = nullptr;
   bool fresh_ = true;  // the next quad starts a batch
 
-  // What is shown: a convex outline, counter-clockwise; its bounds say for most quads that nothing need be cut. The
-  // picture itself is the first: the graphics library is slower at cutting.
+  // What is shown: a convex outline, counter-clockwise; its bounds say for most quads that nothing need be
+  // cut. The picture itself is the first: the graphics library is slower at cutting.
   struct Clip {
     std::vector<Vec2> outline;
     Rect bounds;
@@ -80,8 +80,9 @@ class GlCanvas : public Canvas {
   std::vector<Clip> clips_;
   size_t clipDepth_ = 0;
 
-  // What has holes is drawn on a layer of its own; the holes are cut out of that, and the rest is laid on the picture.
-  // So nothing needs a stencil buffer, with which the software renderer takes three times as long for every frame.
+  // What has holes is drawn on a layer of its own; the holes are cut out of that, and the rest is laid on the
+  // picture. So nothing needs a stencil buffer, with which the software renderer takes three times as long
+  // for every frame.
   struct Holes {
     size_t firstCut = 0, lastCut = 0;
     float threshold = 0;

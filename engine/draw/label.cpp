@@ -95,7 +95,8 @@ void Label::layout() {
   letters_.clear();
   float top = size.height - (size.height - all) * share(alignY_);
   for (const TextLine& line : lines) {
-    Vec2 pen{(size.width - line.width) * share(align_), std::round(top - (height - font.lineHeight()) / 2 - font.ascent())};
+    Vec2 pen{(size.width - line.width) * share(align_),
+             std::round(top - (height - font.lineHeight()) / 2 - font.ascent())};
     for (size_t i = line.first; i < line.last; ++i) {
       const Glyph& glyph = font.glyph(text[i]);
       if (text[i] > U' ') letters_.push_back({pen, &glyph});
@@ -121,7 +122,8 @@ void Label::draw(Canvas& canvas) {
       const Stamp& stamp = letter.glyph->stamp(edge);
       if (!stamp.page) continue;
       canvas.letter(*stamp.page,
-                    {snap(letter.at.x) + stamp.place.x, letter.at.y + stamp.place.y, stamp.place.width, stamp.place.height},
+                    {snap(letter.at.x) + stamp.place.x, letter.at.y + stamp.place.y, stamp.place.width,
+                     stamp.place.height},
                     stamp.u0, stamp.v0, stamp.u1, stamp.v1);
     }
   };

@@ -25,12 +25,12 @@ class Label : public Node {
   void setOutline(float width = 2, Color color = {0, 0, 0, 255});  // grows outwards; 0: none
   void setSpacing(float pixels);                                   // between letters, negative too
   void setLineHeight(float pixels);                                // 0: the font's
-  // 0 is free. Wraps at the width, also between any two Chinese characters; a fixed height cuts off the surplus. A box one
-  // character wide gives text running downwards.
+  // 0 is free. Wraps at the width, also between any two Chinese characters; a fixed height cuts off the
+  // surplus. A box one character wide gives text running downwards.
   void setBox(float width, float height = 0);
   void setMaxWidth(float width);  // wraps only beyond it
   void setAlign(Align x, AlignY y = AlignY::Top);
-  Size naturalSize() const;       // unwrapped
+  Size naturalSize() const;  // unwrapped
   int lineCount() const;
   void draw(Canvas& canvas) override;
   void layout() override;

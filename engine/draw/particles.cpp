@@ -81,12 +81,15 @@ Particles::Particles(ParticleSpec spec) : spec_(std::move(spec)) {
 int Particles::alive() const { return int(grains_.size()); }
 
 void Particles::emit() {
-  const auto about = [&](float middle, float spread) { return middle + spread * float(luck_.real() * 2 - 1); };
+  const auto about = [&](float middle, float spread) {
+    return middle + spread * float(luck_.real() * 2 - 1);
+  };
   Grain g;
   g.age = 0;
   g.life = std::max(0.01f, about(spec_.life, spec_.lifeSpread));
   g.size = std::max(0.f, about(spec_.startSize, spec_.startSizeSpread));
-  const float angle = about(spec_.angle, spec_.angleSpread) * kRadians, speed = about(spec_.speed, spec_.speedSpread);
+  const float angle = about(spec_.angle, spec_.angleSpread) * kRadians,
+              speed = about(spec_.speed, spec_.speedSpread);
   g.speed = {std::cos(angle) * speed, std::sin(angle) * speed};
   g.at = {about(0, spec_.area.x), about(0, spec_.area.y)};
   if (!spec_.follows) g.at = toParent().apply(g.at);
@@ -125,11 +128,13 @@ void Particles::draw(Canvas& canvas) {
       return uint8_t((float(from) + (float(to) - float(from)) * part) * float(by) / 255);
     };
     const Color &a = spec_.startColor, &b = spec_.endColor;
-    canvas.tint = {mix(a.r, b.r, tint.r), mix(a.g, b.g, tint.g), mix(a.b, b.b, tint.b), mix(a.a, b.a, tint.a)};
+    canvas.tint = {mix(a.r, b.r, tint.r), mix(a.g, b.g, tint.g), mix(a.b, b.b, tint.b),
+                   mix(a.a, b.a, tint.a)};
     const float turn = -g.turn * kRadians, c = std::cos(turn) * size, s = std::sin(turn) * size;
     const float round = (g.phase + g.age / std::max(0.1f, spec_.swaySeconds)) * 2 * std::numbers::pi_v<float>;
     canvas.toWorld = base * Affine{c, s, -s, c, g.at.x + spec_.sway * std::sin(round), g.at.y};
-    canvas.frame(*frame_, {-frame_->size.width / 2, -frame_->size.height / 2, frame_->size.width, frame_->size.height});
+    canvas.frame(*frame_, {-frame_->size.width / 2, -frame_->size.height / 2, frame_->size.width,
+                           frame_->size.height});
   }
   canvas.toWorld = kept;
   canvas.tint = tint;

@@ -1,6 +1,7 @@
 // Small decorations: petals, snow, sparks.
 //
-// A description file holds the fields of ParticleSpec by name; each "…Spread" is drawn evenly in plus or minus.
+// A description file holds the fields of ParticleSpec by name; each "…Spread" is drawn evenly in plus or
+// minus.
 #pragma once
 #include <string>
 #include <string_view>
@@ -14,18 +15,18 @@ namespace engine {
 
 struct ParticleSpec {
   std::string picture;
-  int most = 100;                 // alive at once
-  float rate = 10;                // a second
-  float duration = -1;            // below 0: endless
+  int most = 100;       // alive at once
+  float rate = 10;      // a second
+  float duration = -1;  // below 0: endless
   float life = 1, lifeSpread = 0;
   float speed = 0, speedSpread = 0;
-  float angle = 90, angleSpread = 0;      // degrees counter-clockwise from the right
-  Vec2 gravity, area;                     // area: half sizes in which they appear
+  float angle = 90, angleSpread = 0;                        // degrees counter-clockwise from the right
+  Vec2 gravity, area;                                       // area: half sizes in which they appear
   float startSize = 16, startSizeSpread = 0, endSize = 16;  // pixels
-  float spin = 0, spinSpread = 0;         // degrees a second
-  float sway = 0, swaySeconds = 2;        // sideways drift of falling leaves
-  Color startColor, endColor;             // of the grain's begin and end, alpha too
-  bool follows = false;                   // move with the node after they were emitted
+  float spin = 0, spinSpread = 0;                           // degrees a second
+  float sway = 0, swaySeconds = 2;                          // sideways drift of falling leaves
+  Color startColor, endColor;                               // of the grain's begin and end, alpha too
+  bool follows = false;                                     // move with the node after they were emitted
   Blend blend = Blend::Normal;
 };
 

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Four bytes a pixel (blue, green, red, alpha premultiplied: what graphics drivers like best), the top row first.
+// Four bytes a pixel (blue, green, red, alpha premultiplied: what graphics drivers like best), the top row
+// first.
 struct Pixels {
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;
@@ -23,8 +24,8 @@ inline constexpr int kLargestPicture = 8192;  // a side; larger ones count as br
 struct ImageSize {
   int width = 0, height = 0;
 };
-// From the file's first bytes. The size alone decides whether a picture is good, so that a run without drawing, which
-// reads no more, finds the same.
+// From the file's first bytes. The size alone decides whether a picture is good, so that a run without
+// drawing, which reads no more, finds the same.
 std::optional<ImageSize> pngSize(std::string_view bytes);
 std::optional<ImageSize> pngFileSize(const std::string& path);
 // Bytes that can't be read leave their pixels empty.

@@ -55,7 +55,8 @@ bool saveBound(const std::string& path) {
   for (int y = 0; y < kHeight; ++y) {
     const uint8_t* from = image.row(kHeight - 1 - y);
     uint8_t* to = flipped.row(y);
-    for (int x = 0; x < kWidth; ++x, from += 4, to += 4) to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = 255;
+    for (int x = 0; x < kWidth; ++x, from += 4, to += 4)
+      to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = 255;
   }
   return writePng(path, flipped);
 }
@@ -97,10 +98,22 @@ class MemoryRenderer : public Renderer {
       display_ = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     if (!display_) display_ = eglGetDisplay(EGL_DEFAULT_DISPLAY);
     if (!display_ || !eglInitialize(display_, nullptr, nullptr)) return false;
-    const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
-                             EGL_RED_SIZE,     8,               EGL_GREEN_SIZE,      8,
-                             EGL_BLUE_SIZE,    8,               EGL_ALPHA_SIZE,      8,
-                             EGL_DEPTH_SIZE,   0,               EGL_STENCIL_SIZE,    0,
+    const EGLint wanted[] = {EGL_SURFACE_TYPE,
+                             EGL_PBUFFER_BIT,
+                             EGL_RENDERABLE_TYPE,
+                             EGL_OPENGL_ES3_BIT,
+                             EGL_RED_SIZE,
+                             8,
+                             EGL_GREEN_SIZE,
+                             8,
+                             EGL_BLUE_SIZE,
+                             8,
+                             EGL_ALPHA_SIZE,
+                             8,
+                             EGL_DEPTH_SIZE,
+                             0,
+                             EGL_STENCIL_SIZE,
+                             0,
                              EGL_NONE};
     EGLConfig config;
     EGLint count = 0;
@@ -122,8 +135,8 @@ class MemoryRenderer : public Renderer {
   std::unique_ptr<GlCanvas> canvas_;
 };
 
-// Scales the picture evenly into the window, with black borders. What is drawn takes the window's own pixels, so that
-// pictures and letters stay sharp in a large one.
+// Scales the picture evenly into the window, with black borders. What is drawn takes the window's own pixels,
+// so that pictures and letters stay sharp in a large one.
 class WindowRenderer : public Renderer {
  public:
   static std::unique_ptr<Renderer> make(const std::string& title) {
@@ -179,7 +192,8 @@ class WindowRenderer : public Renderer {
 
  private:
   static Rect inside(int width, int height) {
-    const float scale = std::max(0.01f, std::min(float(width) / kScreen.width, float(height) / kScreen.height));
+    const float scale =
+        std::max(0.01f, std::min(float(width) / kScreen.width, float(height) / kScreen.height));
     const float w = std::round(kScreen.width * scale), h = std::round(kScreen.height * scale);
     return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
   }
@@ -192,8 +206,9 @@ class WindowRenderer : public Renderer {
                                       {SDL_GL_DEPTH_SIZE, 0},  // with one the software renderer is far slower
                                       {SDL_GL_STENCIL_SIZE, 0}})
       SDL_GL_SetAttribute(what, value);
-    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(kScreen.width),
-                               int(kScreen.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               int(kScreen.width), int(kScreen.height),
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) return false;
     SDL_GL_SetSwapInterval(1);

@@ -11,7 +11,8 @@
 namespace engine {
 namespace {
 
-// Colour before place in the texture: the fast way of Mesa's software renderer mistakes one for the other otherwise.
+// Colour before place in the texture: the fast way of Mesa's software renderer mistakes one for the other
+// otherwise.
 constexpr const char* kVertex = R"(#version 300 es
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uvIn;
@@ -165,15 +166,27 @@ Look lookOf(const Effect* effect, const Canvas::Source& source) {
     look.b = {source.perPixel.x, source.perPixel.y, e.reach(), e.threshold};
   }
   switch (e.kind) {
-    case Effect::Kind::None: break;
-    case Effect::Kind::Grey: look.program = Look::Grey; break;
-    case Effect::Kind::Ice: look.program = Look::Ice; break;
-    case Effect::Kind::Fire: look.program = Look::Fire; break;
-    case Effect::Kind::Electric: look.program = Look::Electric; break;
-    case Effect::Kind::Bloom: look.program = Look::Bloom; break;
+    case Effect::Kind::None:
+      break;
+    case Effect::Kind::Grey:
+      look.program = Look::Grey;
+      break;
+    case Effect::Kind::Ice:
+      look.program = Look::Ice;
+      break;
+    case Effect::Kind::Fire:
+      look.program = Look::Fire;
+      break;
+    case Effect::Kind::Electric:
+      look.program = Look::Electric;
+      break;
+    case Effect::Kind::Bloom:
+      look.program = Look::Bloom;
+      break;
     case Effect::Kind::Outline:
       look.program = Look::Outline;
-      look.c = {float(e.color.r) / 255, float(e.color.g) / 255, float(e.color.b) / 255, float(e.color.a) / 255};
+      look.c = {float(e.color.r) / 255, float(e.color.g) / 255, float(e.color.b) / 255,
+                float(e.color.a) / 255};
       break;
     case Effect::Kind::Hue: {
       look.program = Look::Hue;

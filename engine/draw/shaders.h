@@ -8,7 +8,20 @@ namespace engine {
 
 // An effect as the graphics library sees it: which program, with which numbers.
 struct Look {
-  enum Program : uint8_t { Plain, Cut, Grey, Ice, Fire, Electric, Bloom, Outline, Hue, HueMask, Blur, kPrograms };
+  enum Program : uint8_t {
+    Plain,
+    Cut,
+    Grey,
+    Ice,
+    Fire,
+    Electric,
+    Bloom,
+    Outline,
+    Hue,
+    HueMask,
+    Blur,
+    kPrograms
+  };
   Program program = Plain;
   bool multiply = false;
   std::array<float, 4> a{}, b{}, c{};

@@ -24,7 +24,8 @@ void readMargins(const Value& v, float zoom, float (&nine)[4]) {
 FrameRef readFrame(const Value& v, const TextureRef& texture, float zoom) {
   const auto& at = v["at"];
   const double x = at.at(0).number(), y = at.at(1).number(), w = at.at(2).number(), h = at.at(3).number();
-  if (!(x >= 0 && y >= 0 && w > 0 && h > 0 && x + w <= texture->width() && y + h <= texture->height())) return nullptr;
+  if (!(x >= 0 && y >= 0 && w > 0 && h > 0 && x + w <= texture->width() && y + h <= texture->height()))
+    return nullptr;
   Frame f;
   f.texture = texture;
   f.turned = v["turned"].truth();
@@ -38,7 +39,8 @@ FrameRef readFrame(const Value& v, const TextureRef& texture, float zoom) {
   f.part = {left / zoom, (wholeHeight - top - height) / zoom, width / zoom, height / zoom};
   f.pivot = {f.size.width / 2, f.size.height / 2};
   if (v.has("pivot"))
-    f.pivot = {float(v["pivot"].at(0).number()) / zoom, (wholeHeight - float(v["pivot"].at(1).number())) / zoom};
+    f.pivot = {float(v["pivot"].at(0).number()) / zoom,
+               (wholeHeight - float(v["pivot"].at(1).number())) / zoom};
   f.u0 = float(x / texture->width()), f.u1 = float((x + w) / texture->width());
   f.v0 = float(y / texture->height()), f.v1 = float((y + h) / texture->height());
   readMargins(v, zoom, f.nine);

@@ -17,7 +17,8 @@ class Sheet : public Atlas {
   TextureRef texture;
 };
 
-// Both touch no graphics library, so a worker may call them. None when missing or broken; the reason is logged.
+// Both touch no graphics library, so a worker may call them. None when missing or broken; the reason is
+// logged.
 std::shared_ptr<Sheet> readSheet(std::string_view file);
 FrameRef readPicture(std::string_view file);
 

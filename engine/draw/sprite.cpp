@@ -47,9 +47,15 @@ void ProgressSprite::draw(Canvas& canvas) {
   const float share = percent_ / 100;
   std::vector<Vec2> corners;
   switch (way_) {
-    case Way::FromLeft: corners = {{0, 0}, {share, 0}, {share, 1}, {0, 1}}; break;
-    case Way::FromRight: corners = {{1 - share, 0}, {1, 0}, {1, 1}, {1 - share, 1}}; break;
-    case Way::FromBottom: corners = {{0, 0}, {1, 0}, {1, share}, {0, share}}; break;
+    case Way::FromLeft:
+      corners = {{0, 0}, {share, 0}, {share, 1}, {0, 1}};
+      break;
+    case Way::FromRight:
+      corners = {{1 - share, 0}, {1, 0}, {1, 1}, {1 - share, 1}};
+      break;
+    case Way::FromBottom:
+      corners = {{0, 0}, {1, 0}, {1, share}, {0, share}};
+      break;
     case Way::Clockwise:
     case Way::Counter: {
       const float angle = share * 2 * std::numbers::pi_v<float>, x = std::sin(angle), y = std::cos(angle);

@@ -13,7 +13,9 @@ class Sprite : public Node {
   bool setPicture(std::string_view name);  // missing: the old one stays
   void setFrame(FrameRef frame);
   const FrameRef& frame() const { return frame_; }
-  void setFlip(bool x, bool y) { flipX_ = x, flipY_ = y; }  // the picture only: neither position, size nor children
+  void setFlip(bool x, bool y) {
+    flipX_ = x, flipY_ = y;
+  }  // the picture only: neither position, size nor children
   bool flipX() const { return flipX_; }
   bool flipY() const { return flipY_; }
   void setSize(Size s) override;  // stretches; as a nine-slice where the picture has margins

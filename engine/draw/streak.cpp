@@ -31,7 +31,8 @@ void Streak::draw(Canvas& canvas) {
   // The band's two edges: across the way from the point before to the next one.
   const auto edge = [&](size_t i, float side) {
     const Vec2 along = points_[std::min(i + 1, count - 1)].at - points_[i ? i - 1 : 0].at;
-    const float length = std::max(0.001f, along.length()), half = width_ / 2 * (1 - points_[i].age / fade_) * side;
+    const float length = std::max(0.001f, along.length()),
+                half = width_ / 2 * (1 - points_[i].age / fade_) * side;
     return points_[i].at + Vec2{-along.y, along.x} * (half / length);
   };
   for (size_t i = 0; i + 1 < count; ++i) {
@@ -42,6 +43,12 @@ void Streak::draw(Canvas& canvas) {
     canvas.quad(frame.texture.get(), {vertex(i, -1), vertex(i + 1, -1), vertex(i, 1), vertex(i + 1, 1)});
   }
   canvas.tint = tint;
+  // The brush's point runs ahead.
+  const Vec2 left = edge(count - 1, 1), right = edge(count - 1, -1), across = left - right;
+  const Vec2 tip = points_.back().at + Vec2{across.y, -across.x} * 0.9f;
+  const Vertex last = canvas.corner(frame, tip, {1, 0.5f});
+  canvas.quad(frame.texture.get(),
+              {canvas.corner(frame, right, {1, 0}), last, canvas.corner(frame, left, {1, 1}), last});
 }
 
 }  // namespace engine

@@ -11,7 +11,8 @@ namespace engine {
 class Streak : public Node {
  public:
   // fade: seconds until a point has gone; shortest: a nearer point is not added.
-  Streak(float fade = 0.5f, float shortest = 10, float width = 40, Color color = {}, std::string_view picture = "");
+  Streak(float fade = 0.5f, float shortest = 10, float width = 40, Color color = {},
+         std::string_view picture = "");
   void addPoint(Vec2 at);  // in the node's own space
   void clear() { points_.clear(); }
   void motion(double seconds) override;

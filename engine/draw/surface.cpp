@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 bool ready = false;
 uint32_t life = 0;
-}
+}  // namespace
 
 bool canDraw() { return ready; }
 void setCanDraw(bool can) {
@@ -18,7 +18,8 @@ void setCanDraw(bool can) {
 }
 uint32_t drawingLife() { return life; }
 
-Texture::Texture(std::string file, int width, int height) : width_(width), height_(height), file_(std::move(file)) {}
+Texture::Texture(std::string file, int width, int height)
+    : width_(width), height_(height), file_(std::move(file)) {}
 
 Texture::Texture(Pixels image) : width_(image.width), height_(image.height), image_(std::move(image)) {}
 
@@ -49,7 +50,8 @@ void Texture::upload() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (mask_) {
-    for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+    for (const GLenum channel :
+         {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
       glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
     const std::vector<uint8_t> empty(size_t(width_) * size_t(height_));
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
@@ -64,7 +66,8 @@ void Texture::write(int x, int y, int width, int height, const uint8_t* rows) co
   if (!id()) return;
   glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : GL_BGRA_EXT, GL_UNSIGNED_BYTE, rows);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                  rows);
 }
 
 Target::~Target() {

@@ -9,14 +9,15 @@
 
 namespace engine {
 
-// The graphics library is ready on this thread. False in a run without drawing, and once the renderer has gone.
+// The graphics library is ready on this thread. False in a run without drawing, and once the renderer has
+// gone.
 bool canDraw();
 void setCanDraw(bool can);
 uint32_t drawingLife();  // changes with each renderer: what an older one held is gone
 
 class Texture {
  public:
-  Texture(int width, int height) : width_(width), height_(height) {}                // empty; for upload and drawing into
+  Texture(int width, int height) : width_(width), height_(height) {}  // empty; for upload and drawing into
   Texture(std::string file, int width, int height);  // its pixels are read when it is drawn first
   explicit Texture(Pixels image);
   ~Texture();

@@ -41,7 +41,9 @@ Loaded readAhead(const std::string& name, bool pixels) {
     loaded.sheet = readSheet(name);
   else
     loaded.picture = readAnyPicture(name);
-  const Texture* texture = loaded.sheet ? loaded.sheet->texture.get() : loaded.picture ? loaded.picture->texture.get() : nullptr;
+  const Texture* texture = loaded.sheet     ? loaded.sheet->texture.get()
+                           : loaded.picture ? loaded.picture->texture.get()
+                                            : nullptr;
   if (texture && pixels) loaded.pixels = readPng(files().read(texture->file()), &loaded.whole);
   return loaded;
 }
@@ -140,7 +142,8 @@ void Pictures::dropSheet(std::string_view plist) {
   if (found == state_->sheets.end()) return;
   state_->sheets.erase(found);
   state_->frames.clear();  // another sheet may have a frame of the same name
-  for (const auto& [name, sheet] : state_->sheets) state_->frames.insert(sheet->frames.begin(), sheet->frames.end());
+  for (const auto& [name, sheet] : state_->sheets)
+    state_->frames.insert(sheet->frames.begin(), sheet->frames.end());
 }
 
 void Pictures::dropPicture(std::string_view file) {

@@ -1,5 +1,6 @@
-// Pictures, sheets and the frames in them: loaded in the background or on first use, shared by all who draw with them.
-// Every request reports exactly once, after it has returned, also for what is missing, broken or there already.
+// Pictures, sheets and the frames in them: loaded in the background or on first use, shared by all who draw
+// with them. Every request reports exactly once, after it has returned, also for what is missing, broken or
+// there already.
 #pragma once
 #include <functional>
 #include <memory>
@@ -18,11 +19,12 @@ using TextureRef = std::shared_ptr<Texture>;
 // A picture to draw: a whole file or a frame of a sheet. Sizes are pixels of the screen.
 struct Frame {
   TextureRef texture;
-  Size size;                  // the whole, untrimmed picture
-  Rect part;                  // what is stored of it, from the lower left of the whole
-  float u0 = 0, v0 = 0, u1 = 1, v1 = 1;  // of the part, v downwards; when turned the picture lies a quarter clockwise
+  Size size;  // the whole, untrimmed picture
+  Rect part;  // what is stored of it, from the lower left of the whole
+  float u0 = 0, v0 = 0, u1 = 1,
+        v1 = 1;  // of the part, v downwards; when turned the picture lies a quarter clockwise
   bool turned = false;
-  Vec2 pivot;                 // from the lower left of the whole
+  Vec2 pivot;                    // from the lower left of the whole
   float nine[4] = {0, 0, 0, 0};  // left, top, right, bottom
   bool stretches() const { return nine[0] + nine[1] + nine[2] + nine[3] > 0; }
 };
@@ -33,8 +35,8 @@ class Pictures {
   Pictures();
   ~Pictures();
 
-  // "#name.png" is a frame of a loaded sheet, anything else a file; a name without "#" is looked for in both. Endings
-  // other than .png fall back to .png. Missing: logged once, gives none.
+  // "#name.png" is a frame of a loaded sheet, anything else a file; a name without "#" is looked for in both.
+  // Endings other than .png fall back to .png. Missing: logged once, gives none.
   FrameRef find(std::string_view name);
   FrameRef frame(std::string_view name) const;  // loaded sheets only, with or without "#"; no complaint
 

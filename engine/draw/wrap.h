@@ -12,8 +12,8 @@ struct TextLine {
   float width = 0;             // without the blanks at a wrapped line's end
 };
 
-// Between any two Chinese characters and at blanks in other scripts; a longer word is broken. A mark that closes a
-// sentence doesn't begin a line where the one before can go with it. Limit 0: only "\n" breaks.
+// Between any two Chinese characters and at blanks in other scripts; a longer word is broken. A mark that
+// closes a sentence doesn't begin a line where the one before can go with it. Limit 0: only "\n" breaks.
 std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, float spacing, float limit);
 
 }  // namespace engine

@@ -9,9 +9,9 @@
 #include "engine/base/random.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/clip.h"
-#include "engine/draw/pixels.h"
 #include "engine/draw/label.h"
 #include "engine/draw/particles.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
@@ -20,8 +20,8 @@ using namespace engine;
 
 namespace {
 
-// A folder with pictures made here: a sheet of four coloured fields, the left half of each opaque and the right half
-// half transparent.
+// A folder with pictures made here: a sheet of four coloured fields, the left half of each opaque and the
+// right half half transparent.
 class Draw : public testing::Test {
  protected:
   void SetUp() override {
@@ -32,7 +32,8 @@ class Draw : public testing::Test {
     const uint32_t colors[] = {0xff0000, 0x00ff00, 0x0000ff, 0xffffff};
     for (int y = 0; y < 8; ++y)
       for (int x = 0; x < 32; ++x)
-        for (int part = 0; part < 3; ++part) image.row(y)[x * 4 + part] = uint8_t(colors[x / 8] >> (8 * part));
+        for (int part = 0; part < 3; ++part)
+          image.row(y)[x * 4 + part] = uint8_t(colors[x / 8] >> (8 * part));
     writePng(folder / "fields.png", image);
     write("fields.plist", R"({"picture": "fields.png", "frames": {
       "red.png": {"at": [0, 0, 8, 8]}, "green.png": {"at": [8, 0, 8, 8]},
@@ -207,9 +208,9 @@ TEST_F(Draw, LabelsKnowTheirSizeAtOnce) {
     float width;
     int lines;
   };
-  for (const Case& c : {Case{"江湖夜雨", 0, 1}, Case{"江湖夜雨", 40, 2}, Case{"江湖夜雨", 20, 4}, Case{"江湖夜雨", 5, 4},
-                        Case{"江\n湖", 0, 2}, Case{"江湖夜雨\xe5", 0, 1}, Case{"江湖夜。雨", 60, 2}, Case{"", 0, 1},
-                        Case{"mmmm", 10, 4}}) {
+  for (const Case& c : {Case{"江湖夜雨", 0, 1}, Case{"江湖夜雨", 40, 2}, Case{"江湖夜雨", 20, 4},
+                        Case{"江湖夜雨", 5, 4}, Case{"江\n湖", 0, 2}, Case{"江湖夜雨\xe5", 0, 1},
+                        Case{"江湖夜。雨", 60, 2}, Case{"", 0, 1}, Case{"mmmm", 10, 4}}) {
     Label label(c.text, 20);
     label.setBox(c.width);
     EXPECT_EQ(label.lineCount(), c.lines) << c.text << c.width;
@@ -235,7 +236,8 @@ TEST_F(Draw, LabelsKnowTheirSizeAtOnce) {
 // Damaged files are found out or draw something odd; they never end the program.
 TEST_F(Draw, DamagedFiles) {
   const auto renderer = makeRenderer(RenderMode::Memory);
-  write("dust.plist", R"({"picture": "fields.png", "rate": 500, "life": 0.2, "startColor": "#ff8800", "spin": 90})");
+  write("dust.plist",
+        R"({"picture": "fields.png", "rate": 500, "life": 0.2, "startColor": "#ff8800", "spin": 90})");
   write("digits.fnt",
         "common lineHeight=20 base=16\npage id=0 file=\"fields.png\"\nchar id=49 x=0 y=0 width=8 height=8 "
         "xoffset=1 yoffset=2 xadvance=9 page=0\nkerning first=49 second=49 amount=-2\n");
@@ -246,14 +248,16 @@ TEST_F(Draw, DamagedFiles) {
   for (int round = 0; round < 300; ++round) {
     const std::string& name = names[size_t(round) % names.size()];
     std::string bad = good[name];
-    for (int64_t i = chance.whole(1, 6); i > 0; --i) bad[size_t(chance.whole(0, int64_t(bad.size()) - 1))] = char(chance.bits());
+    for (int64_t i = chance.whole(1, 6); i > 0; --i)
+      bad[size_t(chance.whole(0, int64_t(bad.size()) - 1))] = char(chance.bits());
     if (chance.real() < 0.3) bad.resize(size_t(chance.whole(0, int64_t(bad.size()))));
     write(name, bad);
     const std::string font = "digits" + std::to_string(round) + ".fnt";  // fonts are kept by name
     write(font, read("digits.fnt"));
     const auto scene = Node::make<Layer>();
     pictures().loadSheet("fields.plist");
-    for (const char* picture : {"#red.png", "#turned.png", "#trimmed.png", "fields.png"}) scene->add<Sprite>(picture);
+    for (const char* picture : {"#red.png", "#turned.png", "#trimmed.png", "fields.png"})
+      scene->add<Sprite>(picture);
     scene->add<BitmapLabel>("111", font);
     auto& dust = scene->add<Particles>("dust.plist");
     for (int i = 0; i < 5; ++i) dust.motion(0.1);
