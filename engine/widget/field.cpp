@@ -89,8 +89,7 @@ void TextField::drawTree(Canvas& canvas) {
   if (!fits) canvas.popClip();
 }
 
-// --- the keyboard
-// -----------------------------------------------------------------------------------------------
+// --- the keyboard ---
 
 bool TextField::isAttached() const { return director().typing() == this; }
 

@@ -202,8 +202,7 @@ std::unordered_map<std::string, std::shared_ptr<const File>>& cache() {
   return files;
 }
 
-// --- making
-// -----------------------------------------------------------------------------------------------------
+// --- making ---
 
 void dress(Label& label, const Spec& s) {
   if (s.outline > 0) label.setOutline(s.outline, s.outlineColor);

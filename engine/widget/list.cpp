@@ -152,8 +152,7 @@ void ListView::moved() {
   }
 }
 
-// --- selecting
-// --------------------------------------------------------------------------------------------------
+// --- selecting ---
 
 // A touch that no widget of an item claimed.
 void ListView::touched(Phase phase, const Touch& touch) {

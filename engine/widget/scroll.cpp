@@ -45,11 +45,11 @@ bool ScrollView::rolls(int axis) const {
   return (axis ? low.y : low.x) < -0.5f;
 }
 
-// --- size and place
-// ---------------------------------------------------------------------------------------------
+// --- size and place ---
 
 void ScrollView::resizeInner(Size s) {
   const Size before = inner_->size();
+  wanted_ = s;
   s = {std::max(s.width, size_.width), std::max(s.height, size_.height)};
   const float top = inner_->y() + before.height - s.height;  // what stood at the top stays there
   inner_->setSize(s);
@@ -65,7 +65,7 @@ void ScrollView::setSize(Size s) {
   const float higher = s.height - size_.height;
   Panel::setSize(s);
   inner_->setY(inner_->y() + higher);
-  resizeInner(inner_->size());
+  resizeInner(wanted_);
 }
 
 void ScrollView::place(Vec2 p) {
@@ -110,8 +110,7 @@ void ScrollView::setBar(std::string_view picture) {
   bar_->setPicture(picture);
 }
 
-// --- the finger
-// -------------------------------------------------------------------------------------------------
+// --- the finger ---
 
 bool ScrollView::isMoving() const { return dragging_ || glide_ || axes_[0].speed || axes_[1].speed; }
 
@@ -171,8 +170,7 @@ void ScrollView::onExit() {
   rest();
 }
 
-// --- by itself
-// --------------------------------------------------------------------------------------------------
+// --- by itself ---
 
 // One frame of rolling on, or of the spring that brings the content back; both by closed forms, so that they
 // feel the same at every frame rate.

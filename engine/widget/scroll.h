@@ -62,6 +62,7 @@ class ScrollView : public Panel {
   void rest();
 
   Sprite* bar_ = nullptr;
+  Size wanted_;  // of the content, before the view's own size counts
   Way way_;
   Axis axes_[2];
   std::optional<Glide> glide_;

@@ -129,8 +129,7 @@ TEST_F(Plays, PlaysInTheWordsOfAPlayer) {
   EXPECT_EQ(localDate(engine::clock().now()).hour, 8);
 }
 
-// --- the same game everywhere, for ever
-// -------------------------------------------------------------------------
+// --- the same game everywhere, for ever ---
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/director.h"
+#include "tests/engine/stage.h"
 
 using namespace engine;
 
@@ -11,29 +12,8 @@ namespace {
 
 using Trail = std::vector<std::string>;
 
-// A running scene of its own for each test; afterwards everything must be free.
-class Stage : public testing::Test {
+class Scenes : public Stage {
  protected:
-  void SetUp() override {
-    director().setInterval(1.0 / 60);
-    auto made = Node::make<Scene>();
-    scene = made.get();
-    director().replace(std::move(made));
-    director().frame();
-  }
-  void TearDown() override {
-    director().clear();
-    EXPECT_EQ(director().nodes(), 0);
-  }
-  void run(double seconds) {
-    for (int i = int(std::lround(seconds / director().interval())); i > 0; --i) director().frame();
-  }
-  void tap(Vec2 p) {
-    director().touch(Phase::Began, 0, p);
-    director().touch(Phase::Ended, 0, p);
-    director().frame();
-  }
-  Scene* scene = nullptr;
   Trail trail;  // outlives the scene and its exit hooks
 };
 
@@ -68,10 +48,9 @@ New<Node> area(float x, float y, float width, float height) {
 
 }  // namespace
 
-// --- life of a node
-// ---------------------------------------------------------------------------------------------
+// --- life of a node ---
 
-TEST_F(Stage, ANodeRemovesItsScreenInItsOwnTouchHandler) {
+TEST_F(Scenes, ANodeRemovesItsScreenInItsOwnTouchHandler) {
   int heard = 0;
   bool restRan = false;
   Node& screen = scene->add<Node>();
@@ -106,7 +85,7 @@ TEST_F(Stage, ANodeRemovesItsScreenInItsOwnTouchHandler) {
   EXPECT_EQ(director().nodes(), 1);
 }
 
-TEST_F(Stage, HooksComeOnceAndInOrder) {
+TEST_F(Scenes, HooksComeOnceAndInOrder) {
   auto screen = Node::make<Hooked>("screen", trail);
   screen->add<Hooked>("a", trail).add<Hooked>("a1", trail);
   screen->add<Hooked>("b", trail);
@@ -121,7 +100,7 @@ TEST_F(Stage, HooksComeOnceAndInOrder) {
   EXPECT_EQ(trail, (Trail{"exit screen", "exit a", "exit a1", "exit b"}));
 }
 
-TEST_F(Stage, WhatWasStartedOutsideWaitsAndAPauseStopsIt) {
+TEST_F(Scenes, WhatWasStartedOutsideWaitsAndAPauseStopsIt) {
   auto made = Node::make<Node>();
   made->after(0.1, [&] { trail.push_back("after"); });
   made->run(moveBy(1, {60, 0}));
@@ -139,10 +118,9 @@ TEST_F(Stage, WhatWasStartedOutsideWaitsAndAPauseStopsIt) {
   EXPECT_EQ(node.x(), 60);
 }
 
-// --- place and look
-// ---------------------------------------------------------------------------------------------
+// --- place and look ---
 
-TEST_F(Stage, PlacesMirrorsAndTurns) {
+TEST_F(Scenes, PlacesMirrorsAndTurns) {
   Node& view = scene->addChild(area(100, 50, 40, 20));
   view.setAnchor(0.5f, 0.5f);
   EXPECT_EQ(view.toWorld({0, 0}), (Vec2{80, 40}));
@@ -163,7 +141,7 @@ TEST_F(Stage, PlacesMirrorsAndTurns) {
   EXPECT_EQ(layer.toWorld({640, 360}), (Vec2{650, 360}));
 }
 
-TEST_F(Stage, NumbersAreCutAndClamped) {
+TEST_F(Scenes, NumbersAreCutAndClamped) {
   Node& n = scene->add<Node>();
   const std::pair<double, int> opacities[] = {{76.5, 76}, {-3, 0}, {300, 255}, {NAN, 0}};
   for (const auto& [given, kept] : opacities) {
@@ -178,10 +156,9 @@ TEST_F(Stage, NumbersAreCutAndClamped) {
   }
 }
 
-// --- actions
-// ----------------------------------------------------------------------------------------------------
+// --- actions ---
 
-TEST_F(Stage, OverlappingMovesAndShakesEndWhereTheyShould) {
+TEST_F(Scenes, OverlappingMovesAndShakesEndWhereTheyShould) {
   for (const double interval : {1.0 / 60, 1.0 / 20, 1.0 / 30}) {
     director().setInterval(interval);
     Node& node = scene->add<Node>();
@@ -212,7 +189,7 @@ TEST_F(Stage, OverlappingMovesAndShakesEndWhereTheyShould) {
   }
 }
 
-TEST_F(Stage, SequencesKeepTime) {
+TEST_F(Scenes, SequencesKeepTime) {
   for (const double interval : {1.0 / 60, 1.0 / 30, 0.05}) {
     director().setInterval(interval);
     int steps = 0, rounds = 0, idle = 0;
@@ -232,7 +209,7 @@ TEST_F(Stage, SequencesKeepTime) {
   }
 }
 
-TEST_F(Stage, TicksAreNotLostToRounding) {
+TEST_F(Scenes, TicksAreNotLostToRounding) {
   for (const double interval : {1.0 / 60, 1.0 / 30, 0.05, 1.0 / 15}) {
     director().setInterval(interval);
     int ofNode = 0, ofAll = 0;
@@ -249,7 +226,7 @@ TEST_F(Stage, TicksAreNotLostToRounding) {
   }
 }
 
-TEST_F(Stage, AStoppedSequenceRunsNoLaterStep) {
+TEST_F(Scenes, AStoppedSequenceRunsNoLaterStep) {
   const auto note = [&](const char* text) { return call([this, text] { trail.push_back(text); }); };
   Running own;
   const auto held = std::make_shared<int>(1);
@@ -268,7 +245,7 @@ TEST_F(Stage, AStoppedSequenceRunsNoLaterStep) {
   EXPECT_EQ(trail.back(), "gaps");
 }
 
-TEST_F(Stage, EveryActionSetsItsEndExactly) {
+TEST_F(Scenes, EveryActionSetsItsEndExactly) {
   struct Case {
     const char* name;
     Action action;
@@ -331,10 +308,9 @@ TEST(Ease, BeginsAndEndsExactly) {
   EXPECT_GT(eased(Ease::BackOut, 0.7f), 1);
 }
 
-// --- timers
-// -----------------------------------------------------------------------------------------------------
+// --- timers ---
 
-TEST_F(Stage, DelaysOfNothingMeanTheNextFrame) {
+TEST_F(Scenes, DelaysOfNothingMeanTheNextFrame) {
   const uint64_t start = director().frames();
   std::vector<uint64_t> at;
   scene->after(0, [&] {
@@ -345,7 +321,7 @@ TEST_F(Stage, DelaysOfNothingMeanTheNextFrame) {
   EXPECT_EQ(at, (std::vector<uint64_t>{1, 2}));
 }
 
-TEST_F(Stage, CallbacksMayChangeEverySchedule) {
+TEST_F(Scenes, CallbacksMayChangeEverySchedule) {
   int own = 0, other = 0, old = 0, fresh = 0;
   Timer second;
   Timer first = scene->every(0, [&] { ++own, first.stop(), second.stop(); });
@@ -361,7 +337,7 @@ TEST_F(Stage, CallbacksMayChangeEverySchedule) {
   EXPECT_EQ(fresh, 2);
 }
 
-TEST_F(Stage, ACountdownMayStartAnewAtItsEnd) {
+TEST_F(Scenes, ACountdownMayStartAnewAtItsEnd) {
   std::vector<int> told;
   const std::function<void(double)> hear = [&](double left) {
     told.push_back(int(std::lround(left)));
@@ -377,7 +353,7 @@ TEST_F(Stage, ACountdownMayStartAnewAtItsEnd) {
   EXPECT_FALSE(countdowns().isRunning("forge"));
 }
 
-TEST_F(Stage, TheTimeScaleIsForEverythingAndEndsWithTheScene) {
+TEST_F(Scenes, TheTimeScaleIsForEverythingAndEndsWithTheScene) {
   Node& node = scene->add<Node>();
   node.run(moveBy(1, {100, 0}));
   int ticks = 0;
@@ -391,10 +367,9 @@ TEST_F(Stage, TheTimeScaleIsForEverythingAndEndsWithTheScene) {
   EXPECT_EQ(timeScale(), 1);
 }
 
-// --- events
-// -----------------------------------------------------------------------------------------------------
+// --- events ---
 
-TEST_F(Stage, ListenersMayChangeDuringDelivery) {
+TEST_F(Scenes, ListenersMayChangeDuringDelivery) {
   Node& a = scene->add<Node>();
   Node& b = scene->add<Node>();
   auto outside = Node::make<Node>();
@@ -419,7 +394,7 @@ TEST_F(Stage, ListenersMayChangeDuringDelivery) {
   EXPECT_EQ(trail, Trail{"first"});
 }
 
-TEST_F(Stage, AnErrorInACallbackEndsNothing) {
+TEST_F(Scenes, AnErrorInACallbackEndsNothing) {
   std::string reported;
   int after = 0;
   director().onError = [&](const std::string& text) { reported = text; };
@@ -431,10 +406,9 @@ TEST_F(Stage, AnErrorInACallbackEndsNothing) {
   EXPECT_EQ(after, 3);
 }
 
-// --- touches and keys
-// -------------------------------------------------------------------------------------------
+// --- touches and keys ---
 
-TEST_F(Stage, OneTapClosesThePopupAndPicksWhatLiesBelow) {
+TEST_F(Scenes, OneTapClosesThePopupAndPicksWhatLiesBelow) {
   Node& icons = scene->addChild(area(0, 0, 400, 400));
   icons.listenTouch({.ended = [&](const Touch&) { trail.push_back("icon"); }, .swallows = false});
   Node& popup = scene->addChild(area(0, 0, 200, 200), 5);
@@ -454,7 +428,7 @@ TEST_F(Stage, OneTapClosesThePopupAndPicksWhatLiesBelow) {
   EXPECT_EQ(trail, Trail{"dialog"});
 }
 
-TEST_F(Stage, WhoIsAskedForATouch) {
+TEST_F(Scenes, WhoIsAskedForATouch) {
   class Window : public Node {
    public:
     bool clips() const override { return true; }
@@ -481,7 +455,7 @@ TEST_F(Stage, WhoIsAskedForATouch) {
   EXPECT_EQ(trail, (Trail{"clear", "clipped", "mirrored", "paused"}));
 }
 
-TEST_F(Stage, AScrollingViewTakesTheTouchOver) {
+TEST_F(Scenes, AScrollingViewTakesTheTouchOver) {
   class View : public Node {
    public:
     bool takesTouch(const Touch& t) override { return std::abs(t.point.y - t.start.y) > 15; }
@@ -501,7 +475,7 @@ TEST_F(Stage, AScrollingViewTakesTheTouchOver) {
   EXPECT_EQ(trail, (Trail{"row moved", "row cancelled", "view moved", "view ended"}));
 }
 
-TEST_F(Stage, HeldTouchesAndKeysEndWithTheScene) {
+TEST_F(Scenes, HeldTouchesAndKeysEndWithTheScene) {
   Node& stick = scene->addChild(area(0, 0, 100, 100));
   stick.listenTouch({.ended = [&](const Touch&) { trail.push_back("released"); }});
   scene->listenKeys({.pressed = [&](const std::string& k) { trail.push_back(k + " down"); },
@@ -516,7 +490,7 @@ TEST_F(Stage, HeldTouchesAndKeysEndWithTheScene) {
   EXPECT_EQ(trail, (Trail{"d down", "released", "d up"}));
 }
 
-TEST_F(Stage, WhileAFieldHasTheKeyboardNobodyElseHearsIt) {
+TEST_F(Scenes, WhileAFieldHasTheKeyboardNobodyElseHearsIt) {
   scene->listenKeys({.pressed = [&](const std::string& k) { trail.push_back(k + " down"); },
                      .released = [&](const std::string& k) { trail.push_back(k + " up"); }});
   Node& field = scene->addChild(area(0, 0, 100, 100));
@@ -538,10 +512,9 @@ TEST_F(Stage, WhileAFieldHasTheKeyboardNobodyElseHearsIt) {
   EXPECT_EQ(trail, (Trail{"d down", "d up", "typed 剑", "deleted", "ended"}));
 }
 
-// --- scenes
-// -----------------------------------------------------------------------------------------------------
+// --- scenes ---
 
-TEST_F(Stage, ScenesChangeInOrder) {
+TEST_F(Scenes, ScenesChangeInOrder) {
   director().replace(Node::make<HookedScene>("one", trail));
   director().frame();
   director().replace(Node::make<HookedScene>("two", trail));
@@ -563,7 +536,7 @@ TEST_F(Stage, ScenesChangeInOrder) {
   EXPECT_EQ(trail, (Trail{"enter three in three", "two runs on", "exit two", "finished three"}));
 }
 
-TEST_F(Stage, AnswersFromOutsideComeBetweenFrames) {
+TEST_F(Scenes, AnswersFromOutsideComeBetweenFrames) {
   director().post([&] {
     trail.push_back("first");
     director().post([&] { trail.push_back("second"); });

@@ -132,7 +132,7 @@ TEST_F(Widgets, BarsTakeAnyNumber) {
   }
 }
 
-// --- scrolling --------------------------------------------------------------------------------------------------
+// --- scrolling ---
 
 namespace {
 
@@ -248,6 +248,16 @@ TEST_F(Widgets, LongListsMakeOnlyTheRowsInView) {
   EXPECT_EQ(selected, 499u);
 }
 
+TEST_F(Widgets, AViewMadeSmallerHasNothingMoreToScroll) {
+  auto& view = place<ScrollView>(*scene, {200, 200}, {300, 300});
+  view.setSize({200, 200});
+  EXPECT_EQ(view.innerSize().height, 200);
+  view.setInnerSize({100, 250});
+  view.setSize({200, 240});
+  EXPECT_EQ(view.innerSize().height, 250);
+  EXPECT_EQ(view.innerPosition().y, -10);
+}
+
 TEST_F(Widgets, ScrollToEndsWhereItSays) {
   auto& list = place<ListView>(*scene, {640, 200}, {1280, 400}, ScrollView::Way::Horizontal);
   for (int i = 0; i < 10; ++i) list.append(row(382, 400));
@@ -260,7 +270,7 @@ TEST_F(Widgets, ScrollToEndsWhereItSays) {
   EXPECT_EQ(list.innerPosition().x, 1280 - 3820);
 }
 
-// --- typing -----------------------------------------------------------------------------------------------------
+// --- typing ---
 
 TEST_F(Widgets, AFieldTakesWholeCharactersAndNothingElse) {
   auto& field = place<TextField>(*scene, {200, 200}, {200, 50});
