@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kSteps = 8;  // of the simulation in one frame
 constexpr double kStep = 1.0 / (kRate * kSteps);
+constexpr double kQuickest = 1400;  // degrees a second
 
 // How fast each value follows (rounds a second) and how much it swings past (1 = not at all). 0: exactly.
 struct Muscle {
@@ -57,19 +58,15 @@ struct Follower {
   }
 };
 
-// One chain as weights on strings.
-struct Strand {
-  const Chain* chain;
-  std::vector<Point> at, before;
-  std::vector<double> angles;  // of the pieces, in the world
-};
-
 class Cloth {
  public:
-  Cloth(const Body& body) : body_(body) {
-    for (const Chain& chain : body.chains)
-      strands_.push_back({&chain, {}, {}, std::vector<double>(chain.bones.size())});
+  // Hangs anew, or goes on from where another movement left it.
+  Cloth(const Body& body, std::vector<Strand> strands) : body_(body), strands_(std::move(strands)) {
+    if (strands_.empty())
+      for (const Chain& chain : body.chains)
+        strands_.push_back({&chain, {}, {}, std::vector<double>(chain.bones.size())});
   }
+  const std::vector<Strand>& strands() const { return strands_; }
 
   void step(const Placed& placed, Point wind, double time, double length) {
     for (Strand& strand : strands_) swing(strand, placed, wind, time, length);
@@ -138,10 +135,18 @@ class Cloth {
         angle = std::remainder(angle, 360) < 0 ? -flat : flat;
         end = s.at[i] + turned({0, chain.lengths[i]}, angle);
       }
+      if (s.settled) {  // cloth may be quick, but it doesn't flip
+        const double most = kQuickest * kStep, step = std::remainder(angle - s.angles[i], 360);
+        if (std::abs(step) > most) {
+          angle = s.angles[i] + std::copysign(most, step);
+          end = s.at[i] + turned({0, chain.lengths[i]}, angle);
+        }
+      }
       s.angles[i] = angle;
       s.at[i + 1] = end;
       above = angle;
     }
+    s.settled = true;
   }
 
   const Body& body_;
@@ -157,9 +162,10 @@ double blendAngle(double a, double b, double k) { return a + std::remainder(b - 
 const Film& Studio::film(const std::string& name) {
   if (const auto found = films_.find(name); found != films_.end()) return found->second;
   const Move& move = moves_[name];
-  Film film{name, move.length, move.loop, {}, &move};
+  Film film{name, move.length, move.loop, {}, &move, {}};
   Follower muscles;
-  Cloth cloth(body_);
+  const bool follows = !move.after.empty() && !move.loop && move.after != name;
+  Cloth cloth(body_, follows ? this->film(move.after).strands : std::vector<Strand>());
   const int total = std::max(1, int(std::lround(move.length * kRate)));
   const double span = double(total) / kRate;  // whole frames
 
@@ -185,23 +191,22 @@ const Film& Studio::film(const std::string& name) {
   }
   if (move.loop) film.frames.back() = film.frames.front();
 
-  // What hangs loose meets the movement that comes before or after.
-  const auto join = [&](const std::string& other, bool end) {
-    if (other.empty() || other == name || move.loop) return;
-    const Film& next = this->film(other);
-    const Frame& goal = end ? next.frames.front() : next.frames.back();
-    const int count = std::min<int>(total / 2, 7);
+  film.strands = cloth.strands();
+  Film& made = films_[name] = std::move(film);  // known already, should the next one ask how this one ends
+
+  // What hangs loose comes to meet the movement that usually follows.
+  if (!move.then.empty() && move.then != name && !move.loop) {
+    const Frame& goal = this->film(move.then).frames.front();
+    const int count = std::min(total * 2 / 3, 9);
     for (int i = 0; i < count; i++) {
       const double u = 1 - double(i) / count, k = u * u * (3 - 2 * u);
-      Frame& frame = film.frames[end ? film.frames.size() - 1 - i : i];
+      Frame& frame = made.frames[made.frames.size() - 1 - size_t(i)];
       for (const Chain& chain : body_.chains)
         for (const int bone : chain.bones)
-          frame.angle[bone] = blendAngle(frame.angle[bone], goal.angle[bone], k);
+          frame.angle[size_t(bone)] = blendAngle(frame.angle[size_t(bone)], goal.angle[size_t(bone)], k);
     }
-  };
-  join(move.then, true);
-  join(move.after, false);
-  return films_[name] = std::move(film);
+  }
+  return made;
 }
 
 Value written(const Body& body, const Film& film) {

@@ -8,12 +8,21 @@
 
 namespace content::rig {
 
+// One chain as weights on strings.
+struct Strand {
+  const Chain* chain;
+  std::vector<Point> at, before;
+  std::vector<double> angles;  // of the pieces, in the world
+  bool settled = false;
+};
+
 struct Film {
   std::string name;
   double length = 0;
   bool loop = false;
   std::vector<Frame> frames;  // at kRate, the last one at the end
   const Move* move = nullptr;
+  std::vector<Strand> strands;  // as they hang at the end
 };
 
 inline constexpr int kRate = 30;

@@ -49,7 +49,7 @@ std::pair<double, double> reach(Point a, Point b, double upper, double lower, do
 
 // Where the ankle is when the foot rests on its ball or its heel.
 Point ankle(double x, double up, double tip) {
-  const Point pivot = tip < 0 ? Point{-20, kSole} : Point{12, kSole};
+  const Point pivot = tip < 0 ? Point{-20 + 0.24 * std::max(tip, -50.0), kSole} : Point{12, kSole};
   return Point{-x + pivot.x, -up} - turned(pivot, tip);
 }
 

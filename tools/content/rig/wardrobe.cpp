@@ -78,22 +78,41 @@ std::vector<Drawing> cutUp(const Cuts& cuts, Drawing drawing) {
     out.push_back(std::move(drawing));
     return out;
   }
-  const double over = 5;  // the pieces overlap, so that a bend leaves no gap
-  std::vector<double> at = {-1e4};
-  at.insert(at.end(), cut->second.begin(), cut->second.end());
-  at.push_back(1e4);
-  for (size_t i = 0; i + 1 < at.size(); i++) {
-    const int top = std::clamp(int(std::lround((at[i] - over) * drawing.zoom + drawing.pivot[1])), 0,
-                               drawing.picture.height);
-    const int end = std::clamp(int(std::lround((at[i + 1] + over) * drawing.zoom + drawing.pivot[1])), 0,
-                               drawing.picture.height);
+  // Both sides of a cut end round, with the joint in the middle: so a bend shows neither gap nor corner.
+  struct Joint {
+    double y, middle, half;
+  };
+  const Picture& whole = drawing.picture;
+  std::vector<Joint> joints;
+  for (const double at : cut->second) {
+    const double y = at * drawing.zoom + drawing.pivot[1];
+    int left = whole.width, right = -1;
+    for (int x = 0, row = std::clamp(int(y), 0, whole.height - 1); x < whole.width; x++)
+      if (whole.at(x, row)[3] > 100) left = std::min(left, x), right = std::max(right, x);
+    joints.push_back({y, (left + right + 1) / 2.0, std::max(0.0, (right - left + 1) / 2.0)});
+  }
+  for (size_t i = 0; i <= joints.size(); i++) {
+    const Joint* above = i > 0 ? &joints[i - 1] : nullptr;
+    const Joint* below = i < joints.size() ? &joints[i] : nullptr;
+    const int top = above ? std::max(0, int(above->y - above->half)) : 0;
+    const int end = below ? std::min(whole.height, int(below->y + below->half) + 1) : whole.height;
     if (end <= top) continue;
     Drawing piece;
     piece.name = i == 0 ? drawing.name : drawing.name + "-" + std::to_string(i + 1);
     piece.zoom = drawing.zoom;
-    piece.picture = Picture(drawing.picture.width, end - top);
-    piece.picture.copy(drawing.picture, 0, top, drawing.picture.width, end - top, 0, 0);
-    piece.pivot = {drawing.pivot[0], drawing.pivot[1] + (i == 0 ? 0 : at[i] * drawing.zoom) - top};
+    piece.picture = Picture(whole.width, end - top);
+    piece.picture.copy(whole, 0, top, whole.width, end - top, 0, 0);
+    piece.pivot = {drawing.pivot[0], (above ? above->y : drawing.pivot[1]) - top};
+    for (int y = top; y < end; y++)
+      for (const Joint* joint : {above, below}) {
+        if (!joint || (joint == above ? y + 0.5 >= joint->y : y + 0.5 <= joint->y)) continue;
+        for (int x = 0; x < whole.width; x++) {
+          const double far = std::hypot(x + 0.5 - joint->middle, y + 0.5 - joint->y);
+          const double share = std::clamp(joint->half - far, 0.0, 1.0);
+          uint8_t* pixel = piece.picture.at(x, y - top);
+          for (int c = 0; c < 4; c++) pixel[c] = uint8_t(pixel[c] * share);
+        }
+      }
     if (const Box box = inked(piece.picture); box.width > 1 || box.height > 1)
       out.push_back(std::move(piece));
   }
