@@ -1,0 +1,101 @@
+#include "game/start/myapp.h"
+
+#include <algorithm>
+#include <string>
+#include <thread>
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/scene/director.h"
+#include "engine/scene/events.h"
+#include "engine/scene/timer.h"
+#include "engine/system/files.h"
+#include "game/core/audio.h"
+#include "game/core/gametime.h"
+#include "game/core/identity.h"
+#include "game/core/logqueue.h"
+#include "game/core/purchases.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/player/session.h"
+#include "game/player/store.h"
+#include "game/start/nativecallbacks.h"
+#include "game/ui/rootscene.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+MyApp& app() {
+  static MyApp app;
+  return app;
+}
+
+MyApp::MyApp() {
+  engine::events().listen("APP_ENTER_BACKGROUND_EVENT", *this,
+                          [this](const engine::Event&) { onEnterBackground(); });
+  engine::events().listen("APP_ENTER_FOREGROUND_EVENT", *this,
+                          [this](const engine::Event&) { onEnterForeground(); });
+  engine::director().setInterval(0.05);
+  audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });
+  purchases().initPayCode(GameDataMgr::getSP());
+  preLoadTxt();
+  Util::logLoop();
+  engine::schedule(engine::kForever, 0, [](double) { GameDataMgr::writeWhenDue(); });
+  engine::director().onEnd = [] { GameDataMgr::writeNow(); };
+}
+
+// One worker reads and deciphers; each table is put in place between two frames. Nothing waits for it: who
+// asks earlier reads the file himself.
+void MyApp::preLoadTxt() {
+  const auto names = CfgMgr::allConfig();
+  totalCount = int(names.size());
+  curCount = 0;
+  std::vector<std::pair<std::string, std::string>> files;
+  for (const std::string_view name : names)
+    files.emplace_back(name, engine::files().fullPath(std::string(CfgMgr::folder) + std::string(name)));
+  std::thread([files = std::move(files), key = CfgMgr::key()] {
+    for (const auto& [name, path] : files) {
+      auto prepared = CfgMgr::prepare(name, engine::files().read(path), key);
+      engine::director().post([prepared = std::move(prepared)]() mutable {
+        CfgMgr::install(std::move(prepared));
+        ++app().curCount;
+      });
+    }
+  }).detach();
+}
+
+void MyApp::run(bool seedFromClock) {
+  if (seedFromClock) {
+    std::string digits = std::to_string(int64_t(engine::clock().now()));
+    std::reverse(digits.begin(), digits.end());
+    engine::dice().reseed(std::stoull(digits.substr(0, 6)));
+  }
+  Util::countEnterGameTime();
+  Screens::open("app.scenes.UpdateScene");
+}
+
+void MyApp::onEnterBackground() {
+  if (RootScene* scene = RootScene::running())
+    scene->after(0.2, [scene = engine::Weak<RootScene>(scene)] {
+      if (scene) scene->onPause();
+    });
+  if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();
+  GameDataMgr::writeNow();
+  audio::pauseAllSounds();
+  audio::pauseMusic();
+}
+
+void MyApp::onEnterForeground() {
+  if (audio::isSoundOn()) audio::resumeAllSounds();
+  if (audio::isMusicOn()) audio::resumeMusic();
+  if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
+}
+
+void MyApp::checkComment() {
+  const auto left = GameDataMgr::getCommentTime();
+  if (!left || GameDataMgr::session().commetdlg) return;
+  const bool longEnough = double(TimeUtil::getTime()) - *left > 10;
+  GameDataMgr::clearCommentTime();
+  if (longEnough) onCommentSuccess();
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+// The one application object: loads the tables ahead, starts the clocks, and looks after sound and record
+// when the player goes away and comes back.
+#pragma once
+#include <string>
+
+#include "engine/base/owner.h"
+
+namespace game {
+
+class MyApp : public engine::Watched {
+ public:
+  MyApp();
+  // Seeds the dice unless the run was given a seed, and enters the first scene of the game.
+  void run(bool seedFromClock);
+
+  // The player is logged in and playing: going away uploads the record.
+  bool IS_IN_GAME_SCENE = false;
+  int totalCount = 0, curCount = 0;  // tables asked for, tables there
+
+  void checkComment();  // back from the store's page: its reward is paid once
+
+ private:
+  void preLoadTxt();
+  void onEnterBackground();
+  void onEnterForeground();
+};
+
+MyApp& app();  // made at its first use
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/start/nativecallbacks.h"
+
+#include "engine/scene/director.h"
+#include "engine/scene/timer.h"
+#include "engine/system/shell.h"
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/core/purchases.h"
+#include "game/player/achieve.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/delivery.h"
+#include "game/player/guide.h"
+#include "game/player/ports.h"
+#include "game/player/rewards.h"
+#include "game/player/session.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+namespace {
+
+int onlineNumber(std::string_view name, int fallback) {
+  const std::string text = ports().net->onlineParam(name, std::to_string(fallback));
+  return int(engine::Value(text).integer(fallback));
+}
+
+engine::Weak<engine::Node>& blocker() {
+  static engine::Weak<engine::Node> blocker;
+  return blocker;
+}
+
+bool deliver(const Order& order) {
+  const auto given = GameDataMgr::deliverGoods(order.goodsId);
+  if (!given) return true;  // no shop has it any more: asking again changes nothing
+  if (given.cardDays > 0) UIUtil::toast("购买成功,剩余领奖天数:" + std::to_string(given.cardDays));
+  return true;
+}
+
+}  // namespace
+
+void bindShell() {
+  engine::shell().onToast = [](const std::string& text) { UIUtil::toast(text); };
+  engine::shell().onPayment = [](const std::string& order, engine::Shell::Payment state) {
+    switch (state) {
+      case engine::Shell::Payment::Begin:
+        return purchases().onBuyBegin();
+      case engine::Shell::Payment::Success:
+        return purchases().onBuySuccess(order);
+      case engine::Shell::Payment::Fail:
+        return purchases().onBuyFail(order);
+      case engine::Shell::Payment::End:
+        return purchases().onBuyEnd();
+    }
+  };
+  Purchases::Ports flow;
+  flow.userId = [] {
+    const std::string& id = GameDataMgr::record().userId;
+    return id.empty() ? std::string("00000000") : id;
+  };
+  flow.isRecordReady = [] { return !GameDataMgr::record().userId.empty(); };
+  flow.deliver = deliver;
+  flow.spinner = [](bool on) { on ? UIUtil::showLoading() : UIUtil::hideLoading(); };
+  flow.blocker = [](bool on) { on ? addTouchBlocker() : removeTouchBlocker(); };
+  flow.toast = [](std::string_view text) { UIUtil::toast(text); };
+  purchases().bind(std::move(flow));
+}
+
+void onAdsVideoOpen() { audio::pauseMusic(); }
+void onAdsVideoClose() { audio::resumeMusic(); }
+
+void onAdsVideoComplete() {
+  int reward = onlineNumber("video_reward", 100);
+  const int extra = onlineNumber("video_extra_reward", 10), every = onlineNumber("video_extra_times", 10);
+  GameDataMgr::addPlayVideoTimes();
+  std::string more;
+  if (GameDataMgr::getPlayVideoTimes() >= every && extra > 0) {
+    GameDataMgr::clearPlayVideoTimes();
+    reward += extra;
+    more = "(额外奖励" + std::to_string(extra) + "元宝)";
+  }
+  GameDataMgr::countAchievementByType("33");
+  GameDataMgr::recordDailyTask("7009001");
+  GameDataMgr::addMoney(reward);
+  ports().stats->coinGain(reward, "元宝", GameDataMgr::getMoney(), "观看视频");
+  engine::shell().alert("温馨提示", "恭喜您获得" + std::to_string(reward) + "元宝" + more, {"OK"},
+                        [](int) { UIUtil::popAchievement(); });
+  gameDispatcher("UPDATE_CURRENCY");
+}
+
+void onShareSuccess() {
+  engine::scheduleOnce(engine::kForever, 1, [] { UIUtil::toast("分享成功"); });
+  EventPointMgr::addValue(10020);
+  gameDispatcher("REFRESH_TASK_DLG", engine::Value::map());
+}
+
+void onCommentSuccess() {
+  const int reward = onlineNumber("comment_reward", 200);
+  GameDataMgr::recordComment();
+  GameDataMgr::handleRewards({{GameDataMgr::ID_YB, reward}}, false, {.source = "comment"});
+  gameDispatcher("UPDATE_CURRENCY");
+  UIUtil::toast("评论成功，恭喜获得" + std::to_string(reward) + "元宝");
+}
+
+void onPlatomKeyBack(std::string_view loginMode, std::string_view key) {
+  engine::Value login = engine::Value::map();
+  login.set("tag", loginMode);
+  login.set("key", key);
+  gameDispatcher(EVENT_GET_PLATFORM_KEY_BACK, login);
+}
+
+void onAndroidPlatomKeyBack(std::string_view json) {
+  const auto login = engine::Value::parse(json);
+  if (!login || (*login)["openid"].text().empty()) return onLoginFail();
+  const std::string channel = GameDataMgr::getSP();
+  const bool plain = channel == "taptap" || channel == "qq_yyb";
+  onPlatomKeyBack((*login)["loginmode"].text(), (plain ? "" : channel) + (*login)["openid"].text());
+}
+
+void onLoginFail() {
+  gameDispatcher(EVENT_LOGIN_FAIL);
+  UIUtil::toast("登录失败");
+  removeTouchBlocker();
+}
+
+void addTouchBlocker() {
+  engine::Scene* scene = engine::director().running();
+  if (blocker() || !scene) return;
+  auto layer = engine::Node::make<engine::Layer>();
+  layer->listenTouch({});
+  blocker() = &scene->addChild(std::move(layer), 1000000000);
+}
+
+void removeTouchBlocker() {
+  if (blocker()) blocker()->removeFromParent();
+  blocker().reset();
+}
+
+}  // namespace game

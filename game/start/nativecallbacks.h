@@ -1,0 +1,25 @@
+// What a phone's system and its shops report to the game.
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace game {
+
+void bindShell();  // once, at start: payments, toasts
+
+void onAdsVideoOpen();
+void onAdsVideoClose();
+void onAdsVideoComplete();  // a rewarded film was watched
+void onShareSuccess();
+void onCommentSuccess();  // the store's page was visited
+
+// A platform's login: how, and as whom.
+void onPlatomKeyBack(std::string_view loginMode, std::string_view key);
+void onAndroidPlatomKeyBack(std::string_view json);  // {"loginmode": …, "openid": …}
+void onLoginFail();
+
+// Nothing below it can be touched while a dialog of the system is open. One at most.
+void addTouchBlocker();
+void removeTouchBlocker();
+
+}  // namespace game
