@@ -106,7 +106,9 @@ New<Node> map() {
   for (int i = 0; i < 24; ++i) {
     Image& place = view.inner().add<Image>(std::string("#") + places[i * 5 % 8] + ".png");
     place.setPosition(150 + 300 * float(i % 6), 130 + 260 * float(i / 6) + (i % 2 ? 40.f : -20.f));
-    place.onClick([&place] { place.run(sequence(scaleTo(0.06, 0.92f), ease(Ease::BackOut, scaleTo(0.2, 1)))); });
+    place.setScale(0.7f);
+    place.onClick(
+        [&place] { place.run(sequence(scaleTo(0.06, 0.64f), ease(Ease::BackOut, scaleTo(0.2, 0.7f)))); });
   }
   view.jumpTo(50, 50);
   return show;

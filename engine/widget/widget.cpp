@@ -168,6 +168,7 @@ void Panel::setBackground(Color color) { fill_ = color; }
 
 void Panel::setBackground(std::string_view picture) {
   if (auto found = pictures().find(picture)) picture_ = std::move(found);
+  if (picture_ && size_ == Size{}) setSize(picture_->size);
 }
 
 void Panel::draw(Canvas& canvas) {

@@ -33,6 +33,7 @@ class Layouts : public Stage {
   }
   New<LayoutNode> load(const std::string& text) {
     dropLayouts();
+    std::filesystem::remove(folder / "x.csb");  // writing over a file waits for the disk
     std::ofstream(folder / "x.csb") << text;
     return loadLayout("x.csb");
   }
