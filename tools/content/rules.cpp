@@ -26,11 +26,11 @@ const std::vector<Rule>& rules() {
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 1, planRigs},            //
+      {"rigs", 4, planRigs},            //
       {"sounds", 1, planSounds},        //
       {"portraits", 3, planPortraits},  //
-      {"effects", 1, planEffects},      //
-      {"props", 1, planProps},
+      {"effects", 3, planEffects},      //
+      {"props", 3, planProps},
   };
   return all;
 }

@@ -90,51 +90,55 @@ void splash(Brush& b) {
 void puffs(Brush& b) {
   const Point at = b.how.at("at", 0, 0);
   const double width = b.how("width", 160), size = b.how("size", 26), rise = b.how("rise", 16),
-               drift = b.how("drift", 0);
+               drift = b.how("drift", 0), alpha = b.how("alpha", 0.95);
   const int count = int(b.how("count", 6));
   const auto tones = b.how.tones("dark-dust", "dust", "dark-dust");
-  const double loop = b.how.v["loop"].truth() ? 1 : 0;
+  const bool loop = b.how.v["loop"].truth();
   struct Puff {
     double x, y, r;
+    bool curled;
   };
   std::vector<Puff> all;
-  double gone = 0;
   for (int i = 0; i < count; i++) {
-    double t = b.age;
-    if (loop) t = std::fmod(b.age + double(i) / count, 1.0);
+    const uint32_t key = uint32_t(i);
+    const double t = loop ? std::fmod(b.age + double(i) / count, 1.0) : b.age, open = easeOut(t, 2);
     const double side = count == 1 ? 0 : 2.0 * i / (count - 1) - 1;
-    const double open = easeOut(t, 2);
-    const double r =
-        size * (0.55 + 0.6 * chance(b.seed, i)) * (0.45 + 0.75 * open) * (1 - smooth(0.55, 1, t) * 0.75);
+    const double r = size * (0.4 + 0.85 * chance(b.seed, key)) * (1.12 - 0.45 * side * side) *
+                     (0.45 + 0.75 * open) * (1 - smooth(0.55, 1, t) * 0.75);
     const double x = at.x + side * width / 2 * (0.4 + 0.6 * open) + drift * open +
-                     (chance(b.seed, 20 + i) - 0.5) * size * 0.5;
-    all.push_back({x, at.y + r * 0.55 + rise * open * (0.5 + chance(b.seed, 60 + i)), r});
+                     (chance(b.seed, 20 + key) - 0.5) * size * 0.9;
+    all.push_back({x, at.y + r * 0.5 + rise * open * (0.3 + chance(b.seed, 60 + key)), r,
+                   r > size * 0.62 && i % 2 == 0});
   }
-  gone = loop ? 0 : smooth(0.55, 1, b.age);
+  const double gone = loop ? 0 : smooth(0.55, 1, b.age);
   double left = 1e9, right = -1e9, bottom = 1e9, top = -1e9;
   for (const Puff& p : all) {
     left = std::min(left, p.x - p.r * 1.3), right = std::max(right, p.x + p.r * 1.3);
     bottom = std::min(bottom, p.y - p.r * 1.3), top = std::max(top, p.y + p.r * 1.3);
   }
-  b.canvas.paint(left, bottom, right, top, [&](double x, double y) -> Tone {
-    const double wx = x + (noise(x / 14, y / 14, b.seed) - 0.5) * 9,
-                 wy = y + (noise(x / 14, y / 14, b.seed + 1) - 0.5) * 9;
-    double d = 1e9, nearest = 0;
-    const Puff* own = nullptr;
+  const auto outside = [&](double x, double y, double shift) {
+    double d = 1e9;
     for (const Puff& p : all)
-      if (const double e = std::hypot(wx - p.x, wy - p.y) - p.r; e < d) d = e, own = &p, nearest = p.r;
-    if (!own || d > 1) return {0, 0, 0, 0};
-    // Light from the upper left, then one darker shape, then the curl.
-    const double shade =
-        std::hypot(wx - own->x + nearest * 0.2, wy - own->y - nearest * 0.22) - nearest * 0.86;
-    Tone t = blend(tones[1], tones[0], smooth(-1, 1, shade));
-    const double turn = std::atan2(wy - own->y, wx - own->x) / (2 * M_PI) + 0.5,
-                 r = std::hypot(wx - own->x, wy - own->y) / nearest;
-    const double curl = std::abs(r - 0.16 - 0.42 * turn) * nearest;
-    if (nearest > 9 && turn > 0.12) t = blend(tones[2], t, smooth(0.6, 1.9, curl));
+      d = std::min(d, std::hypot(x - p.x + shift * p.r, y - p.y - shift * 1.3 * p.r) - p.r);
+    return d;
+  };
+  b.canvas.paint(left, bottom, right, top, [&](double x, double y) -> Tone {
+    const double wx = x + (noise(x / 14, y / 14, b.seed) - 0.5) * 6,
+                 wy = y + (noise(x / 14, y / 14, b.seed + 1) - 0.5) * 6;
+    const double d = outside(wx, wy, 0);
+    if (d > 1) return {0, 0, 0, 0};
+    // One light shape, its dark foot, and on some puffs the curl that old scrolls give to clouds.
+    Tone t = blend(tones[1], tones[0], smooth(-0.8, 0.8, outside(wx, wy, 0.13)));
+    for (const Puff& p : all) {
+      if (!p.curled) continue;
+      const double r = std::hypot(wx - p.x, wy - p.y) / p.r,
+                   turn = std::atan2(wy - p.y, wx - p.x) / (2 * M_PI) + 0.5;
+      const double line = std::abs(r - 0.2 - 0.5 * turn) * p.r,
+                   thick = 0.5 + 1.6 * turn * std::min(1.0, p.r / 22);
+      if (r < 0.74 && turn > 0.1) t = blend(tones[2], t, smooth(thick * 0.5, thick, line));
+    }
     t.a = clamp01(0.5 - d / (2 * b.canvas.soft())) *
-          smooth(gone * 1.15 - 0.14, gone * 1.15, rough(x / 13, y / 13, b.seed + 7) + 0.001) *
-          b.how("alpha", 0.95);
+          smooth(gone * 1.15 - 0.14, gone * 1.15, rough(x / 13, y / 13, b.seed + 7) + 0.001) * alpha;
     return t;
   });
 }
