@@ -8,38 +8,46 @@ namespace game::GameDataMgr {
 
 // Where the player is and what the hub owes him on his return. Starts anew with every run.
 struct Session {
-  int game_mode = 1;   // 1 normal, 2 hard
-  int game_place = 1;  // the last battle was begun from: 1 story, 2 arena, 3 tower
-  // Layer that the hub opens next: 3 arena, 4 tower, 5 bounties, 6 treasure maps, 7 time-limited maps; 0
-  // none.
-  int mission_layer_index = 0;
+  int game_mode = 1;            // 1 normal, 2 hard
+  int game_place = 1;           // the last battle was begun from: 1 story, 2 arena, 3 tower
+  int mission_layer_index = 0;  // that the hub opens: 3 arena, 4 tower, 5 bounties, 6 treasures, 7 trials
   std::string timeLimitMapLayerTag;
   bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
   bool remind_jjc = false;
-  bool calcdmg = false;  // damage to bosses counts
-  int64_t jjcmaxdmg = 0;
-  int roleLevelRecord = 0, roleFightLevelRecord = 0;  // before the battle
-  bool packisshow = false, popocomment = false, commetdlg = false;
-  std::optional<double> commenttime;
-  int videoTimes = 0;
-  int inLevelTimes = 0, inLevelTimes4pack = 0;
-  bool isNeedAutoSub = false, isSignPoped = false;
-  bool showjinji = false, show_uploadlayer = false;  // tournament: banner, ranking upload
+  bool isSignPoped = false;
+
+  // The running battle.
+  bool isTryWeapon = false;                           // a weapon is being tried
+  int roleLevelRecord = 0, roleFightLevelRecord = 0;  // before it
+  bool calcdmg = false;                               // damage to bosses counts
+  int64_t jjcmaxdmg = 0, competitionScore = 0;
+  bool isNeedAutoSub = false, isnewbieguide = false;
+
+  // The tournament's end, still to be shown.
   Rewards competitionReward;
-  int64_t competitionScore = 0;
-  bool markbtn = false, markclothes = false;  // red dots for new equipment
-  std::set<ItemId> equipmark;
+  bool showjinji = false, show_uploadlayer = false;
+
+  // The tower's current floor, as it was drawn.
   struct {
     int lv = 0;
     Rewards reward;
-  } towerreward;  // drawn for the current floor
+  } towerreward;
   struct {
     int lv = 0;
     Texts enemy;
   } towerenemy;
-  bool isTryWeapon = false;  // a weapon is being tried
-  Texts newSkills;           // gained beyond the third, not yet looked at
-  bool isnewbieguide = false, canTouchKeyBack = true;
+
+  // Red dots.
+  bool markbtn = false, markclothes = false;
+  std::set<ItemId> equipmark;
+  Texts newSkills;  // gained beyond the third, not yet looked at
+
+  // How often to offer something.
+  int videoTimes = 0, inLevelTimes = 0, inLevelTimes4pack = 0;
+  bool packisshow = false, popocomment = false, commetdlg = false;
+  std::optional<double> commenttime;  // he left for the store's review page
+
+  bool canTouchKeyBack = true;
   std::optional<std::pair<int, int>> guide;  // step of the older guides, read once a run
 };
 Session& session();
