@@ -1,10 +1,21 @@
+#include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/competition.h"
 #include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/fighting.h"
+#include "game/player/offers.h"
+#include "game/player/playerlevel.h"
+#include "game/player/results.h"
+#include "game/player/rewards.h"
 #include "game/player/stages.h"
+#include "game/player/tasks.h"
 #include "game/player/tower.h"
 #include "tests/player/fixture.h"
 
 using namespace game;
+using namespace game::GameDataMgr;
 using engine::Value;
 
 class RecordTest : public PlayerTest {};
@@ -68,6 +79,50 @@ TEST_F(RecordTest, NonsenseDoesNoHarm) {
   GameDataMgr::setRecord(r);
   SaveManager::upgradeData();  // and can be played
   EXPECT_EQ(GameDataMgr::getCoin(), 1000);
+}
+
+// Puts something else in the place of every tenth value.
+static Value spoil(const Value& v) {
+  static const Value junk[] = {Value(),       Value(true), Value(-1),    Value(1e300),
+                               Value(0.5),    Value("-1"), Value("x*#"), Value(std::string(5000, 'z')),
+                               Value::list(), Value::map()};
+  if (engine::dice().whole(1, 10) == 1) return junk[engine::dice().whole(0, 9)];
+  Value out = v;
+  if (v.isList())
+    for (Value& item : out.mutableItems()) item = spoil(item);
+  if (v.isMap())
+    for (auto& [key, item] : out.mutableEntries()) item = spoil(item);
+  return out;
+}
+
+TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
+  SaveManager::upgradeData();
+  EventPointMgr::init();
+  TaskMgr::init();
+  initAchieveData();
+  for (const char* id : {"211010111", "220010110", "230010111", "341010001", "31101"})
+    PackageDataManager::addItem(id);
+  initCompetitionInfo(getCompetitionAllBoss());
+  setTowerSaodangData(10, 20, 3, {{"91000", 7}});
+  getOfferRewardInfo();
+  const Value good = record().write();
+  for (int i = 0; i < 300; ++i) {
+    setRecord(SaveRecord::read(spoil(good)));
+    SaveManager::upgradeData();
+    EventPointMgr::init();
+    TaskMgr::init();
+    initAchieveData();
+    PlayerDataManager::init();
+    calcFighting();
+    getCompetitor();
+    getCurClothePng();
+    settleSweep();
+    Results::winStage(1, 1, 60, 10, 20);
+    PlayerDataManager::addExp(500);
+    handleRewards({{"91000", 1}, {"211010111", 1}, {"93000", 5}});
+    recoverVit();
+    EXPECT_FALSE(record().write().write().empty());
+  }
 }
 
 TEST_F(RecordTest, HiddenWeaponsOfOldRecordsAreTwoMembers) {
