@@ -10,13 +10,14 @@ Shows input();
 Shows layouts();
 Shows lists();
 Shows scenes();
+Shows sounds();
 Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures},
-      {"Bodies", bodies},   {"Widgets", widgets}, {"Lists", lists},
-      {"Layouts", layouts}, {"Input", input},     {"Scenes", scenes},
+      {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies},
+      {"Sound", sounds},    {"Widgets", widgets}, {"Lists", lists},     {"Layouts", layouts},
+      {"Input", input},     {"Scenes", scenes},
   };
   return all;
 }

@@ -1,5 +1,4 @@
-// music/x.json -> sound/bg/x.mp3, scores that are played; sounds/*.json -> sound/…mp3, short sounds, many in
-// a file.
+// music/x.json -> sound/bg/x.mp3, a score that is played; sounds/*.json -> sound/…mp3, many short ones a file.
 #include "tools/content/rule.h"
 #include "tools/content/sound/effect.h"
 #include "tools/content/sound/score.h"
@@ -7,8 +6,8 @@
 namespace content {
 namespace {
 
-void write(Work& work, const std::string& name, const Wave& wave, double quality) {
-  work.write(name + ".mp3", wave.mp3(quality));
+void write(Work& work, const std::string& name, const std::string& bytes) {
+  work.write(name + ".mp3", bytes);
   work.define("sound", name);
 }
 
@@ -18,11 +17,10 @@ void planSounds(Plan& plan) {
   for (const std::string& file : plan.list("music", ".json")) {
     plan.add({.name = file, .sources = {file}, .make = [file](Work& work) {
                 const Value score = work.json(file);
-                const Wave wave = playScore(score, file);
-                write(work, "sound/bg/" + stem(file), wave, 0.55);
+                const std::string bytes = playScore(score, file).mp3(0.55);
+                write(work, "sound/bg/" + stem(file), bytes);
                 // The same piece under further names.
-                for (const Value& name : score["also"].items())
-                  write(work, "sound/bg/" + name.text(), wave, 0.55);
+                for (const Value& name : score["also"].items()) write(work, "sound/bg/" + name.text(), bytes);
               }});
   }
   // A step for each sound, so that a change makes only that one anew.
@@ -30,8 +28,7 @@ void planSounds(Plan& plan) {
     const Value sounds = plan.json(file);
     for (const auto& [name, sound] : sounds.entries()) {
       plan.add({.name = "sound " + name, .settings = sound.write(), .make = [file, name, sound](Work& work) {
-                  Value made = sound;
-                  write(work, "sound/" + name, makeEffect(made, {file, name}), 0.6);
+                  write(work, "sound/" + name, makeEffect(sound, {file, name}).mp3(0.6));
                 }});
     }
   }
