@@ -1,7 +1,8 @@
 // The three ways to draw: in a window, into memory, and not at all.
 #include <SDL.h>
-#include <epoxy/egl.h>
-#include <epoxy/gl.h>
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -95,7 +96,7 @@ class MemoryRenderer : public Renderer {
   bool start() {
     const char* client = eglQueryString(EGL_NO_DISPLAY, EGL_EXTENSIONS);
     if (client && std::strstr(client, "EGL_MESA_platform_surfaceless"))
-      display_ = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+      display_ = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     if (!display_) display_ = eglGetDisplay(EGL_DEFAULT_DISPLAY);
     if (!display_ || !eglInitialize(display_, nullptr, nullptr)) return false;
     const EGLint wanted[] = {EGL_SURFACE_TYPE,

@@ -1,6 +1,6 @@
 #include "engine/draw/shaders.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <cmath>
 #include <string>

@@ -1,12 +1,14 @@
 #include "engine/draw/surface.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include "engine/base/log.h"
 #include "engine/system/files.h"
 
 namespace engine {
 namespace {
+constexpr GLenum kBgra = 0x80E1;  // of an extension that every driver has
+
 bool ready = false;
 uint32_t life = 0;
 }  // namespace
@@ -56,7 +58,7 @@ void Texture::upload() const {
     const std::vector<uint8_t> empty(size_t(width_) * size_t(height_));
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
   } else {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width_, height_, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+    glTexImage2D(GL_TEXTURE_2D, 0, kBgra, width_, height_, 0, kBgra, GL_UNSIGNED_BYTE,
                  image_ ? image_->pixels.data() : nullptr);
   }
   if (!file_.empty()) image_.reset();  // can be read again
@@ -66,7 +68,7 @@ void Texture::write(int x, int y, int width, int height, const uint8_t* rows) co
   if (!id()) return;
   glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : kBgra, GL_UNSIGNED_BYTE,
                   rows);
 }
 

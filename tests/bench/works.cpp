@@ -1,6 +1,6 @@
 #include "tests/bench/works.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 #include <unistd.h>
 
 #include <algorithm>
