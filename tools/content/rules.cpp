@@ -30,7 +30,7 @@ const std::vector<Rule>& rules() {
       {"sounds", 1, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 3, planEffects},      //
-      {"props", 3, planProps},
+      {"props", 4, planProps},
   };
   return all;
 }

@@ -154,6 +154,19 @@ Value animate(Prop& prop, const std::string& name, const Value& how) {
   return out;
 }
 
+// All that a fighter with these books may be told to play.
+std::vector<std::string> movements(Plan& plan, const Value& books) {
+  std::vector<std::string> names;
+  if (books.size() == 0) return names;
+  for (const Value& book : books.items()) {
+    const Value moves = plan.json("rigs/moves/" + book.text() + ".json");
+    for (const auto& move : moves["moves"].entries()) names.push_back(move.first);
+  }
+  const Value body = plan.json("rigs/body.json");
+  for (const auto& name : body["names"].entries()) names.push_back(name.first);
+  return names;
+}
+
 }  // namespace
 
 void planProps(Plan& plan) {
@@ -175,6 +188,8 @@ void planProps(Plan& plan) {
         sketches.emplace_back(part.text(), *sketch);
         settings += sketch->svg;
       }
+      const std::vector<std::string> silent = movements(plan, entry["beside"]);
+      for (const std::string& name : silent) settings += " " + name;
       plan.add({.name = path, .settings = settings, .make = [=, path = path, entry = entry](Work& work) {
                   const Place place{file, path};
                   std::vector<Drawing> drawings;
@@ -194,6 +209,9 @@ void planProps(Plan& plan) {
                       addSlot(prop, s.at(0).text(), s.at(1).text(), s.at(2).text());
                     for (const auto& [name, how] : entry["animations"].entries())
                       prop.animations.set(name, animate(prop, name, how));
+                    for (const std::string& name : silent)
+                      if (!prop.animations.has(name))
+                        prop.animations.set(name, animate(prop, name, Value::map()));
                   } catch (const std::runtime_error& e) {
                     work.fail(place, e.what());
                   }
