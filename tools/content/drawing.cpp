@@ -7,6 +7,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/base/utf8.h"
 #include "tools/content/fault.h"
 
 namespace content {
@@ -196,6 +197,29 @@ Sketch SvgSheet::whole() const {
   sketch.file = file_;
   sketch.line = 1;
   return sketch;
+}
+
+void letter(Sketch& sketch, const Lettering& lettering) {
+  const std::vector<char32_t> letters = engine::utf8::decode(lettering.words);
+  if (letters.empty()) return;
+  const auto [left, top, width, height] = sketch.box;
+  const double count = double(letters.size());
+  const bool falls = height > 1.4 * width;
+  double size = lettering.size;
+  if (size <= 0)
+    size =
+        falls ? std::min(width * 0.52, height * 0.84 / count) : std::min(height * 0.5, width * 0.76 / count);
+  std::ostringstream out;
+  out << R"(<g font-family="LXGW WenKai" font-weight="bold" text-anchor="middle" font-size=")" << size
+      << "\" fill=\"" << lettering.ink << "\" stroke=\"" << lettering.edge << "\" stroke-width=\""
+      << size * 0.11 << R"(" stroke-linejoin="round" paint-order="stroke">)";
+  for (size_t i = 0; i < letters.size(); i++) {
+    const double along = (double(i) - (count - 1) / 2) * size * 1.02;
+    out << "<text x=\"" << left + width / 2 + (falls ? 0 : along) << "\" y=\""
+        << top + height / 2 + size * 0.35 + (falls ? along : 0) << "\">" << engine::utf8::encode(letters[i])
+        << "</text>";
+  }
+  sketch.svg.insert(sketch.svg.rfind("</svg>"), out.str() + "</g>");
 }
 
 Drawing draw(const Sketch& sketch, const std::string& name, double zoom) {

@@ -19,6 +19,13 @@ struct Sketch {
   int line = 0;
 };
 
+// Words on a drawing, in the middle and as large as fits; from top to bottom on a tall one.
+struct Lettering {
+  std::string words, ink = "#f4ead2", edge = "#2b2521";
+  double size = 0;  // 0: what fits
+};
+void letter(Sketch& sketch, const Lettering& lettering);
+
 class SvgSheet {
  public:
   // Throws a Fault for text that is no well-formed XML.

@@ -11,7 +11,8 @@
 // "from" takes all drawings of a file under their own ids. A DRAWING is "ui-kit.svg#btn-close", a whole
 // "sky.svg", or
 // {"draw": "icons.svg#gem", "zoom": 2, "scale": 1.3, "colors": {"red": "#3f7399"}}: zoom is for sharper
-// pictures of the same size, scale for larger ones, and colors gives classes another fill.
+// pictures of the same size, scale for larger ones, and colors gives classes another fill. "write": "全部"
+// puts words on it: light ones with a dark edge, or plain ones in the colour of "ink".
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -94,7 +95,11 @@ class Pictures {
     }
     std::vector<std::pair<std::string, std::string>> colors;
     for (const auto& [what, color] : entry["colors"].entries()) colors.emplace_back(what, color.text());
-    return {sheet.sketch(id, colors), zoom, entry["scale"].number(1)};
+    Wish wish{sheet.sketch(id, colors), zoom, entry["scale"].number(1)};
+    Lettering lettering{.words = entry["write"].text(), .size = entry["size"].number()};
+    if (const std::string ink = entry["ink"].text(); !ink.empty()) lettering.ink = ink, lettering.edge = "none";
+    letter(wish.sketch, lettering);
+    return wish;
   }
 
   static std::string decides(const Wish& wish) {
