@@ -8,8 +8,7 @@
 //   month draws reward_tower 100005       10,000 draws of a row of a reward table, with their counts
 //   month draws lottery_cfg_1 2 5000      5,000 draws of a lottery's pool
 //   month draws reward_tower              the rows of the table
-//   month speed                           how long the last day's record takes to load and a save takes to
-//   ask for
+//   month speed                           how long a full record takes to load, and a save to ask for
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -220,6 +219,10 @@ void speed(const Options& o) {
   Life life(o.habits);
   life.begin();
   for (int day = 0; day < o.days; ++day) life.day();
+  // As full as a record gets: every stage of both modes, a large bag.
+  for (int stage = 0; stage < 200; ++stage)
+    StageMgr::setSubUnLock(stage % 100 / 10 + 1, stage % 10 + 1, stage / 100 + 1);
+  PackageDataManager::addItem("211050111", 500);
   const std::string text = GameDataMgr::record().write().write();
   const auto timed = [](int times, auto f) {
     const auto start = std::chrono::steady_clock::now();
