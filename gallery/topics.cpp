@@ -10,6 +10,7 @@ Shows input();
 Shows layouts();
 Shows lists();
 Shows scenes();
+Shows screens();
 Shows sounds();
 Shows widgets();
 
@@ -18,6 +19,7 @@ const std::vector<Topic>& topics() {
       {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies},
       {"Sound", sounds},    {"Widgets", widgets}, {"Lists", lists},     {"Layouts", layouts},
       {"Input", input},     {"Scenes", scenes},
+      {"Screens", screens},
   };
   return all;
 }

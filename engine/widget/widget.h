@@ -107,6 +107,7 @@ class Image : public Widget {
 class Panel : public Widget {
  public:
   void setBackground(Color color);
+  Color background() const { return fill_; }
   void setBackground(std::string_view picture);  // gives its size to a panel that has none yet
   void setClips(bool on) { clips_ = on; }
   bool clips() const override { return clips_; }

@@ -16,9 +16,9 @@ class Transaction {
  public:
   struct Outcome {
     bool ok = false;
-    ItemId lacking;   // the first cost that could not be paid
-    std::string why;  // the condition that did not hold
-    Rewards got;      // what was given; pieces under their full ids
+    ItemId lacking = {};   // the first cost that could not be paid
+    std::string why = {};  // the condition that did not hold
+    Rewards got = {};      // what was given; pieces under their full ids
     explicit operator bool() const { return ok; }
   };
 

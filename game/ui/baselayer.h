@@ -3,6 +3,7 @@
 #pragma once
 #include <string_view>
 
+#include "engine/base/value.h"
 #include "engine/scene/events.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/widget.h"
@@ -30,7 +31,7 @@ class BaseLayer : public engine::Layer {
   void showBlackMask();
   bool onTouchBegan(const engine::Touch& touch);  // a halo under the finger
 
-  void onEnter() override;
+  void init() override;
   void onExit() override;
 
  protected:
@@ -38,6 +39,8 @@ class BaseLayer : public engine::Layer {
 
  private:
   engine::Dispatcher dispatcher_;
+  engine::Panel* mask_ = nullptr;
+  engine::Color maskColor_;
   bool closing_ = false;
 };
 

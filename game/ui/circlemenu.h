@@ -3,15 +3,16 @@
 #include <functional>
 #include <vector>
 
-#include "engine/scene/node.h"
-#include "engine/scene/timer.h"
+#include "engine/widget/widget.h"
 
 namespace game {
 
 class CircleMenu : public engine::Node {
  public:
   // Items are as large as they are touchable; a tap brings one to the focus.
-  CircleMenu(engine::Vec2 center, float radius, std::vector<engine::New<engine::Node>> items);
+  CircleMenu(engine::Vec2 center, float radius, std::vector<engine::New<engine::Widget>> items);
+
+  void init() override;
 
   void focus(int index, bool animate = true);  // from 1
   void setContentOffset(double degrees, bool animate = false);
@@ -42,9 +43,11 @@ class CircleMenu : public engine::Node {
   std::vector<double> childRads_;  // the places where they may rest
   engine::Rect touchRect_;
   engine::Vec2 touchPoint_;
-  double scrollRads_ = 0;
+  double scrollRads_ = 0;  // the last step in degrees
+  float travelled_ = 0;
   bool dragging_ = false, touchMoved_ = false;
   engine::Timer deceleration_;
+  engine::Running turning_;
 };
 
 }  // namespace game

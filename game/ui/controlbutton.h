@@ -14,20 +14,20 @@ namespace game {
 class ControlButton : public engine::Node {
  public:
   struct Settings {
-    std::string background;       // gives the size when there is one
-    std::string normal, pressed;  // drawn above it
-    std::string text;             // on the normal picture
+    std::string background = {};            // gives the size when there is one
+    std::string normal = {}, pressed = {};  // drawn above it
+    std::string text = {};                  // on the normal picture
     float textsize = 26;
-    std::optional<engine::Color> textcolor;
-    std::optional<float> scale, scaleX, scaleY;                       // while pressed
+    std::optional<engine::Color> textcolor = {};
+    std::optional<float> scale = {}, scaleX = {}, scaleY = {};        // while pressed
     float originalscale = 1, originalscaleX = 1, originalscaleY = 1;  // after the first release
     bool flipBackground = false;
     bool bloom = false;        // brighter while pressed
     bool captureMove = false;  // a finger that comes back presses again
     bool outCallback = false;  // leaving the button counts as a release
     bool releaseSound = false;
-    double cd = 0;        // seconds
-    std::string cdimage;  // without it there is no cool-down
+    double cd = 0;             // seconds
+    std::string cdimage = {};  // without it there is no cool-down
   };
   // An answer of true begins the cool-down.
   using Callback = std::function<bool(ControlButton&)>;

@@ -15,7 +15,6 @@ class Countdown : public engine::Label {
   void runTo(double moment, std::string_view before = "", std::function<void()> done = nullptr);
   void stop();
   double remaining() const;
-  void onEnter() override;
 
  private:
   void show();

@@ -21,8 +21,8 @@ engine::LayoutNode* playCsbEffect(engine::Node& parent, std::string_view file,
 struct Play {
   double timeSpeed = 1;
   bool isloop = false;
-  std::optional<engine::Vec2> pos;
-  std::optional<float> angle, scale;
+  std::optional<engine::Vec2> pos = {};
+  std::optional<float> angle = {}, scale = {};
   double stayT = 5;  // seconds until one that doesn't loop is removed
 };
 engine::LayoutNode* playCsb(engine::Node& parent, std::string_view file, const Play& settings = {});

@@ -9,6 +9,7 @@
 #include "engine/scene/node.h"
 #include "engine/widget/widget.h"
 #include "game/core/itemid.h"
+#include "game/player/transaction.h"
 #include "game/ui/controlbutton.h"
 
 namespace game {
@@ -16,20 +17,20 @@ namespace game {
 class DialogSureLayer : public engine::Layer {
  public:
   struct Price {
-    ItemId type;  // currency
+    ItemId type = {};  // currency
     int64_t num = 0;
     ItemId id = {};  // "UNLOCK_XQ": equipment and socket
     int index = 0;
   };
   struct Settings {
-    std::string content;
-    std::function<void()> surefunc;  // agreed
-    std::function<void()> nofunc;    // closed, after closefunc
-    std::function<void()> closefunc;
+    std::string content = {};
+    std::function<void()> surefunc = {};  // agreed
+    std::function<void()> nofunc = {};    // closed, after closefunc
+    std::function<void()> closefunc = {};
     std::string suretext = "确定";
-    std::string type;  // "CHARGE", "EXIT", "BUY_VIT" …
-    std::optional<Price> message;
-    ItemId chargetype;  // "CHARGE": what there is too little of
+    std::string type = {};  // "CHARGE", "EXIT", "BUY_VIT" …
+    std::optional<Price> message = {};
+    ItemId chargetype = {};  // "CHARGE": what there is too little of
   };
 
   explicit DialogSureLayer(Settings settings);
@@ -47,7 +48,7 @@ class DialogSureLayer : public engine::Layer {
   const Settings param;
 
  private:
-  bool payForType();
+  Transaction::Outcome payForType();
   engine::Node* root_ = nullptr;
   bool closing_ = false;
 };

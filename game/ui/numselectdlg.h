@@ -12,10 +12,10 @@ class PriceRow;
 class NumSelectDlg : public BaseDlg {
  public:
   struct Settings {
-    int shop = 0, page = 0;             // where the goods stand
-    std::string id;                     // of the goods
-    std::function<void(int)> changTab;  // turns the shop to the page where the missing money is sold
-    std::function<void()> bought;
+    int shop = 0, page = 0;                  // where the goods stand
+    std::string id = {};                     // of the goods
+    std::function<void(int)> changTab = {};  // turns the shop to the page where the missing money is sold
+    std::function<void()> bought = {};
   };
   explicit NumSelectDlg(Settings settings);
 

@@ -14,7 +14,6 @@ class PriceRow : public engine::Node {
   void setPrice(const Reward& price);
   void setOnDark(bool on);  // lies on wood or a red plate instead of paper
   void refresh();           // the player has more or less now
-  void onEnter() override;
 
  private:
   Reward price_;

@@ -9,9 +9,10 @@ namespace game {
 class ProgressBar : public engine::Node {
  public:
   struct Settings {
-    int dir = 0;                            // 0: upright, as the layout is turned; else it lies
-    bool reverse = false;                   // fills from the other end
-    std::string progress, subProgress, bg;  // pictures; without bg nothing lies behind the bars
+    int dir = 0;           // 0: upright, as the layout is turned; else it lies
+    bool reverse = false;  // fills from the other end
+    std::string progress = {}, subProgress = {},
+                bg = {};  // pictures; without bg nothing lies behind the bars
   };
   explicit ProgressBar(const Settings& settings);
 

@@ -17,11 +17,11 @@ namespace game {
 class RichLabel : public engine::Node {
  public:
   struct Settings {
-    std::string text;
+    std::string text = {};
     std::string fontName = engine::Label::kFont;
     float fontSize = 30;
-    engine::Color fontColor;
-    engine::Size dimensions;  // wraps at the width; 0: never
+    engine::Color fontColor = {};
+    engine::Size dimensions = {};  // wraps at the width; 0: never
     bool outline = false;
   };
   explicit RichLabel(Settings settings);

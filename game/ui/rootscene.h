@@ -15,7 +15,6 @@ class RootScene : public engine::Scene {
   static RootScene* running();  // none while another kind of scene runs
 
   void init() override;  // a scene that overrides these calls them too
-  void onEnter() override;
   void onExit() override;
   void update(double seconds) override;
   void addFrameEvent() {
@@ -32,7 +31,7 @@ class RootScene : public engine::Scene {
   virtual engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {});
   // A full screen that hides the one before it until it is closed.
   BaseLayer& pushLayer(engine::New<BaseLayer> layer, int z = 0);
-  BaseLayer* topLayer() const;
+  BaseLayer* topLayer();  // none when no full screen lies on the scene
 
   // --- what screens ask of the scene below them; each scene answers what it knows
   virtual bool hasTopBar() const { return false; }
@@ -44,7 +43,7 @@ class RootScene : public engine::Scene {
   virtual void resumeAllEnemy() {}
 
  private:
-  int count = 0, pulseCount = 0;
+  int count = 0, pulseCount = 0, netCheckCount = 0;  // frames
   engine::Dispatcher dispatcher_;
   std::vector<engine::Weak<BaseLayer>> layers_;
 };

@@ -13,8 +13,8 @@ class SettingDlg : public BaseDlg {
   void createShareLayout();
   void bundleHandler();
   void logOutHandler();
-  void logOut();
-  void leave();
+  static void logOut();
+  static void leave();
   void goAsk();
 };
 

@@ -12,12 +12,12 @@ namespace game {
 class TypeFont : public engine::Node {
  public:
   struct Settings {
-    std::string text;
-    double time = 0.05;              // seconds for a step; a Chinese character takes three
-    std::function<void()> callback;  // the text is complete
+    std::string text = {};
+    double time = 0.05;                   // seconds for a step; a Chinese character takes three
+    std::function<void()> callback = {};  // the text is complete
     float size = 32;
     std::string name = "fonts/zur-zhongwen-max.ttf";
-    engine::Color color;
+    engine::Color color = {};
     engine::Size dimensions{1200, 100};
   };
   explicit TypeFont(Settings settings);

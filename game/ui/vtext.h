@@ -10,13 +10,13 @@ class VText : public engine::Node {
  public:
   enum Direction { LEFT_TO_RIGHT = 1, RIGHT_TO_LEFT = 2 };
   struct Settings {
-    std::string content;
+    std::string content = {};
     std::string sep = "#";  // between columns
     float fontsize = 20;    // also the width of a column
-    std::string fontname;
+    std::string fontname = {};
     float gap = 0;  // from column to column; 0: fontsize
     Direction direction = LEFT_TO_RIGHT;
-    engine::Color color;
+    engine::Color color = {};
     float height = 200;  // of a column
   };
   explicit VText(const Settings& settings);

@@ -61,9 +61,9 @@ engine::Node& addMark(engine::Node& node, engine::Vec2 at);  // a red dot, by ta
 void removeMark(engine::Node& node);
 MoneyInfo& addCoinMoney(engine::Node& parent, engine::Vec2 at);
 struct VerticalText {
-  std::string text;
+  std::string text = {};
   float gap = 0, fontsize = 20;
-  engine::Color color;
+  engine::Color color = {};
   float height = 200;
 };
 engine::Node& addVerticalText(engine::Node& parent, engine::Vec2 at, const VerticalText& settings);

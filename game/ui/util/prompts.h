@@ -28,13 +28,15 @@ DialogSureLayer& promptTempCharge(engine::Node& parent, const ItemId& costtype, 
 void askCharge(const ItemId& currency, Call callback = nullptr);  // then opens the shop
 void askCharge2(Call callback);
 void showFoodCharge();
-DialogSureLayer* promptExit(engine::Node& parent);  // saves before the game ends
-void promptBuyTire();                               // stamina
+void promptExit(engine::Node& parent);  // asked once at a time; saves before the game ends
+void promptBuyTire();                   // stamina
 
 // True when it was paid; then onPaid has run already.
 bool consumeGameCurrency(const ItemId& id, int64_t amount, Call onPaid = nullptr,
                          std::string_view from = "unkown");
 bool consumeVit(const ItemId& battleId, std::string_view source = "unkown");
+
+void openShop(int page);  // 2 premium money, 3 copper; enemies wait until it closes
 
 void askUpgradePackage(Call onUpgraded = nullptr);  // the offer that slides in when the bag is full
 void askUpgradePackage1(std::string_view text = "", Call onUpgraded = nullptr);

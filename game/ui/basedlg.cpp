@@ -1,0 +1,39 @@
+#include "game/ui/basedlg.h"
+
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/softly.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+
+BaseDlg::BaseDlg(std::string_view file) {
+  greyLayer = &add<ColorLayer>(Color{0, 0, 0, 255}, 100);
+  greyLayer->setScale(5);  // wherever the dialog is placed, all of the screen is dimmed
+  if (!file.empty()) {
+    layout = &addChild(CsbLoader::createNode(file));
+    contentnode = &UIUtil::bindWidget(*layout, "contentnode");
+    UIUtil::bindWidget<Panel>(*layout, "swallowlayer").setTouchable(true);
+  }
+  audio::playSound(AudioUtil::UIEffect.at("openLayer"));
+}
+
+void BaseDlg::closeOnTouchOutside() {
+  UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { exit(); });
+}
+
+void BaseDlg::onEnter() { openSoftly(*this); }
+
+void BaseDlg::onExit() { Notification::removeAllObservers(*this); }
+
+void BaseDlg::exit() {
+  if (closing_) return;
+  closing_ = true;
+  audio::playSound(AudioUtil::UIEffect.at("closeLayer"));
+  Notification::removeAllObservers(*this);
+  closeSoftly(*this);
+}
+
+}  // namespace game

@@ -1,0 +1,223 @@
+#include "game/ui/controlbutton.h"
+
+#include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/resourcemgr.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Color kInk = Color::hex(0x643509), kDark{0, 0, 0, 255}, kPlain;
+constexpr double kDarkOpacity = 209;
+constexpr int kSweepTag = 1, kPulseTag = 2;
+
+bool isShown(const Node* node) {
+  for (; node; node = node->parent())
+    if (!node->isVisible()) return false;
+  return true;
+}
+
+}  // namespace
+
+ControlButton::ControlButton(Settings settings) : cd(settings.cd), settings_(std::move(settings)) {
+  const Settings& s = settings_;
+  setAnchor(0.5f, 0.5f);
+  setCascade(true);
+  setScale(s.originalscaleX, s.originalscaleY);
+  const auto picture = [this](const std::string& name) {
+    Sprite* sprite = name.empty() ? nullptr : &add<Sprite>(name);
+    if (sprite) sprite->setCascade(true);
+    return sprite;
+  };
+  backSprite = picture(s.background);
+  if (backSprite) backSprite->setFlip(s.flipBackground, false);
+  buttonSprite = picture(s.normal);
+  selectedImg = picture(s.pressed);
+  if (selectedImg) selectedImg->setVisible(false);
+  if (const Sprite* area = backSprite ? backSprite : buttonSprite) setSize(area->size());
+  for (Sprite* sprite : {backSprite, buttonSprite, selectedImg})
+    if (sprite) sprite->setPosition(width() / 2, height() / 2);
+  if (s.cd > 0 && !s.cdimage.empty()) createCD(s.cdimage);
+  if (!s.text.empty()) setText(s.text);
+
+  listenTouch({.began = [this](const Touch& touch) { return began(&touch); },
+               .moved = [this](const Touch& touch) { moved(touch); },
+               .ended = [this](const Touch& touch) { ended(touch); },
+               .cancelled =
+                   [this](const Touch&) {
+                     if (enabled) unselected();
+                   },
+               .anywhere = true});
+}
+
+void ControlButton::setText(std::string_view text) {
+  if (!titleText) {
+    titleText = &add<Label>("", settings_.textsize);
+    titleText->setColor(settings_.textcolor.value_or(kInk));
+    titleText->setPosition(width() / 2, height() / 2 + 2);
+  }
+  titleText->setText(text);
+}
+
+// In the space around the button, so that the area doesn't grow with the pressed look.
+bool ControlButton::hit(Vec2 world) const {
+  const Vec2 off = (parent() ? parent()->toLocal(world) : world) - position();
+  return std::abs(off.x) <= width() / 2 && std::abs(off.y) <= height() / 2;
+}
+
+void ControlButton::selected() {
+  const Settings& s = settings_;
+  if (s.scale) setScale(*s.scale);
+  if (s.scaleX) setScaleX(*s.scaleX);
+  if (s.scaleY) setScaleY(*s.scaleY);
+  if (s.bloom) Util::bloomEffect(backSprite), Util::bloomEffect(buttonSprite);
+  if (selectedImg) {
+    selectedImg->setVisible(true);
+    if (buttonSprite) buttonSprite->setVisible(false);
+  }
+}
+
+void ControlButton::unselected() {
+  const Settings& s = settings_;
+  if (s.scale) setScale(s.originalscale);
+  if (s.scaleX) setScaleX(s.originalscaleX);
+  if (s.scaleY) setScaleY(s.originalscaleY);
+  if (s.bloom) Util::removeShader(backSprite), Util::removeShader(buttonSprite);
+  if (selectedImg) {
+    selectedImg->setVisible(false);
+    if (buttonSprite) buttonSprite->setVisible(true);
+  }
+}
+
+void ControlButton::pressedActive() {
+  const Callback f = m_touchCallBack;  // it may set another one
+  if (f && f(*this)) beginCD();
+}
+
+void ControlButton::releaseActive() {
+  if (settings_.releaseSound) audio::playSound(AudioUtil::sound.at(25));
+  const Callback f = m_touchCallEnd;
+  if (f && f(*this)) beginCD();
+}
+
+bool ControlButton::began(const Touch* touch) {
+  if (touch && !hit(touch->point)) return false;
+  if (!isShown(this) || !enabled || iscding || (gate && !*gate)) return false;
+  selected();
+  pressedActive();
+  return true;
+}
+
+void ControlButton::moved(const Touch& touch) {
+  if (!enabled) return;
+  if (!hit(touch.point)) {
+    unselected();
+    if (settings_.outCallback) releaseActive();
+  } else if (settings_.captureMove) {
+    selected();
+    pressedActive();
+  }
+}
+
+void ControlButton::ended(const Touch& touch) {
+  if (!enabled || !hit(touch.point)) return;
+  unselected();
+  releaseActive();
+}
+
+bool ControlButton::press() { return began(nullptr); }
+
+void ControlButton::release() {
+  if (!enabled) return;
+  unselected();
+  releaseActive();
+}
+
+void ControlButton::cancel() { releaseActive(); }
+
+void ControlButton::setGray(bool on) {
+  for (Sprite* sprite : {buttonSprite, selectedImg})
+    on ? Util::grayCascade(sprite) : Util::unGrayCascade(sprite);
+}
+
+void ControlButton::changeBg(std::string_view picture) {
+  if (backSprite) backSprite->setPicture(picture);
+}
+
+// --- the cool-down: a dark copy of the icon, over which a bright one sweeps clockwise
+
+void ControlButton::createCD(const std::string& picture) {
+  cdbg = &add<Sprite>(picture);
+  cdbg->setCascade(true);
+  cdpro = &add<ProgressSprite>(picture);
+  cdpro->setProgress(100);
+  cdpro->setVisible(false);
+  for (Node* node : {(Node*)cdbg, (Node*)cdpro}) node->setPosition(width() / 2, height() / 2);
+}
+
+void ControlButton::beginCD() {
+  if (!enabled || !cdpro) return;
+  enabled = false, iscding = true;
+  cdpro->setVisible(true);
+  cdpro->setProgress(0);
+  cdbg->setColor(kDark);
+  cdbg->setOpacity(kDarkOpacity);
+  cdpro->run(sequence(progress(cd, 0, 100), call([this] {
+                        enabled = true, iscding = false;
+                        cdpro->setVisible(false);
+                        cdbg->setColor(kPlain);
+                        pulse();
+                        showCDAni();
+                      })),
+             kSweepTag);
+}
+
+void ControlButton::stopCD() {
+  if (!cdpro) return;
+  iscding = false;
+  cdpro->setVisible(false);
+  cdpro->stopActions(kSweepTag);
+  cdbg->setColor(kPlain);
+}
+
+void ControlButton::reset() {
+  if (!cdpro) return;
+  stopCD();
+  enabled = true;
+  cdpro->setProgress(100);
+}
+
+bool ControlButton::isCDing() const { return cdpro && cdpro->percent() < 100; }
+
+void ControlButton::setSkillEnable(bool on) {
+  if (enabled == on) return;
+  enabled = on;
+  if (!cdpro) return;
+  if (on) {
+    Util::removeShader(cdbg);
+    pulse();
+    showCDAni();
+  } else {
+    stopCD();
+    Util::grayCascade(cdbg);
+  }
+}
+
+void ControlButton::pulse() {
+  stopActions(kPulseTag);
+  run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)), kPulseTag);
+}
+
+void ControlButton::showCDAni() {
+  ResourceMgr::loadFramesAsync(
+      {"animateframes/button_tips.plist"}, *this, [this](const std::string&, bool good) {
+        if (!good) return;
+        auto& shine = add<Sprite>("#button_tips00.png");
+        shine.setPosition(width() / 2, height() / 2);
+        shine.setScale(2);
+        shine.run(sequence(animate(Frames::numbered("button_tips%02d.png", 0, 6, 0.06)), removeSelf()));
+      });
+}
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "game/ui/moneyinfo.h"
+
+#include "game/core/notification.h"
+#include "game/player/achieve.h"
+#include "game/player/currency.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/rootscene.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/prompts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+constexpr int kMoneyPage = 2, kCopperPage = 3;
+constexpr int kMoneyAchievement = 10, kCopperAchievement = 11;
+constexpr float kOut = 0, kIn = -350, kHeight = 456;
+constexpr int kSlideTag = 1;
+}  // namespace
+
+MoneyInfo::MoneyInfo(std::string_view file) {
+  layout_ = &addChild(CsbLoader::createNode(file));
+  setSize(layout_->size());
+  setAnchor(0.5f, 0.5f);
+  coinNum_ = &UIUtil::bindWidget<Text>(*layout_, "coinNum");
+  moneyNum_ = &UIUtil::bindWidget<Text>(*layout_, "moneyNum");
+  UIUtil::bindTouchEvent(*layout_, "bg1", [this] { openShop(kMoneyPage); });
+  UIUtil::bindTouchEvent(*layout_, "bg2", [this] { openShop(kCopperPage); });
+  gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { updateUI(); });
+}
+
+void MoneyInfo::onEnter() {
+  coinNum_->setText(std::to_string(GameDataMgr::getCoin()));
+  moneyNum_->setText(std::to_string(GameDataMgr::getMoney()));
+}
+
+void MoneyInfo::setCoinNum(bool dotroll) {
+  const int64_t coin = GameDataMgr::getCoin();
+  dotroll ? coinNum_->setText(std::to_string(coin)) : UIUtil::rollLabel(&coinNum_->label(), coin);
+  if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kCopperAchievement, coin);
+}
+
+void MoneyInfo::setMoneyNum(bool dotroll) {
+  const int64_t money = GameDataMgr::getMoney();
+  dotroll ? moneyNum_->setText(std::to_string(money)) : UIUtil::rollLabel(&moneyNum_->label(), money);
+  if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kMoneyAchievement, money);
+}
+
+void MoneyInfo::updateCoinAndMoney(bool dotroll) {
+  setMoneyNum(dotroll);
+  setCoinNum(dotroll);
+}
+
+void MoneyInfo::openShop(int page) { Screens::open("app.layer.ShopDlg", {{"idx", page}}); }
+
+MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb") {
+  setAnchor(0, 0.5f);
+  toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] { isShow ? hide() : show(); });
+}
+
+void MoneyInfo2::openShop(int page) {
+  const RootScene* scene = RootScene::running();
+  if (!scene || !scene->isGuiding()) UIUtil::openShop(page);
+}
+
+void MoneyInfo2::show() {
+  slide(kOut, true);
+  run(sequence(delay(2), call([this] { hide(); })), kSlideTag);
+}
+
+void MoneyInfo2::hide() { slide(kIn, false); }
+
+void MoneyInfo2::slide(float x, bool out) {
+  stopActions(kSlideTag);
+  isShow = out;
+  toggle_->setTouchable(false);
+  run(sequence(ease(Ease::Out, engine::moveTo(0.2, Vec2{x, kHeight})), call([this, out] {
+                 toggle_->setTouchable(true);
+                 toggle_->background().setFlip(!out, false);
+               })),
+      kSlideTag);
+}
+
+}  // namespace game

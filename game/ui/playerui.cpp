@@ -1,0 +1,35 @@
+#include "game/ui/playerui.h"
+
+#include "engine/system/shell.h"
+#include "game/player/ports.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+#include "game/ui/util/prompts.h"
+#include "game/ui/util/toasts.h"
+#include "game/ui/util/web.h"
+
+namespace game {
+namespace {
+
+struct PlayerUi : PlayerPorts::Ui {
+  void toast(std::string_view text) override { UIUtil::toast(text); }
+  void pushAchievement(std::string_view id) override { UIUtil::pushAchievement(id); }
+  void confirm(std::string_view content, std::function<void()> agreed) override {
+    UIUtil::ask({.content = std::string(content), .surefunc = std::move(agreed)}, nullptr, depth::kDetail);
+  }
+  void openShortcut(std::string_view place, int page) override {
+    if (place == "showReader") return UIUtil::showReader();
+    if (place == "showComic") return UIUtil::showComic();
+    Screens::open(place, {{"idx", page}});
+  }
+};
+
+}  // namespace
+
+void bindPlayerUi() {
+  static PlayerUi ui;
+  ports().bind(&ui);
+  engine::shell().onToast = [](const std::string& text) { UIUtil::toast(text); };
+}
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "game/ui/pricerow.h"
+
+#include "game/core/notification.h"
+#include "game/player/bag.h"
+#include "game/player/store.h"
+#include "game/ui/util/items.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Color kInk = Color::hex(0x1c1a19), kCream = Color::hex(0xfdf2d4);
+constexpr Color kLacking = Color::hex(0xc23a22), kLackingOnDark = Color::hex(0xff8a6a);
+constexpr float kGap = 8;
+
+int64_t held(const ItemId& id) {
+  return PackageDataManager::isValidId(id) ? PackageDataManager::getItemNum(id) : GameDataMgr::getItem(id);
+}
+
+}  // namespace
+
+PriceRow::PriceRow(const Reward& price, float fontSize) {
+  setAnchor(0.5f, 0.5f);
+  setCascade(true);
+  icon_ = &add<Sprite>();
+  icon_->setName("icon");
+  number_ = &add<Label>("", fontSize);
+  number_->setName("num");
+  number_->setAnchor(0, 0.5f);
+  gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { refresh(); });
+  setPrice(price);
+}
+
+void PriceRow::setPrice(const Reward& price) {
+  price_ = price;
+  if (price.id.empty()) return setVisible(false);
+  icon_->setPicture(UIUtil::getItemResPath(price.id));
+  number_->setText(std::to_string(price.num));
+  const float high = number_->height() * 1.15f;
+  if (icon_->height() > 0) icon_->setScale(high / icon_->height());
+  const float wide = icon_->width() * icon_->scaleX();
+  setSize({wide + kGap + number_->width(), high});
+  icon_->setPosition(wide / 2, high / 2);
+  number_->setPosition(wide + kGap, high / 2);
+  refresh();
+}
+
+void PriceRow::setOnDark(bool on) {
+  dark_ = on;
+  refresh();
+}
+
+void PriceRow::refresh() {
+  const bool lacking = held(price_.id) < price_.num;
+  number_->setColor(lacking ? (dark_ ? kLackingOnDark : kLacking) : (dark_ ? kCream : kInk));
+}
+
+}  // namespace game

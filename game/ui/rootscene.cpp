@@ -1,0 +1,77 @@
+#include "game/ui/rootscene.h"
+
+#include "game/core/gametime.h"
+#include "game/core/identity.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/player/currency.h"
+#include "game/player/guide.h"
+#include "game/ui/baselayer.h"
+#include "game/ui/depths.h"
+#include "game/ui/service.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kStaminaFrames = 60, kStatisticFrames = 3600, kNetworkFrames = 3000;
+
+}  // namespace
+
+RootScene* RootScene::running() { return dynamic_cast<RootScene*>(director().running()); }
+
+void RootScene::init() {
+  gameAddListener("isblocked", *this,
+                  [this](const Value&) { Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg"); });
+  updateTire();
+}
+
+void RootScene::onExit() {
+  Notification::removeAllObservers(*this);
+  dispatcher_.removeAll();
+}
+
+void RootScene::update(double) {
+  ++count, ++pulseCount, ++netCheckCount;
+  if (count >= kStaminaFrames) count = 0, updateTire();
+  if (pulseCount >= kStatisticFrames) pulseCount = 0, uiService().onlineStat();
+  if (netCheckCount >= kNetworkFrames && switches().platform == "ios" && !Util::hasNetWork()) {
+    netCheckCount = 0;
+    UIUtil::toast("请检查网络连接！");
+  }
+}
+
+void RootScene::updateTire() { GameDataMgr::recoverVit(TimeUtil::checkServerTime().islegal); }
+
+void RootScene::onBack() {
+  if (!GameDataMgr::isCanTouchKeyBack()) return;
+  if (BaseLayer* top = topLayer())
+    top->onKeyBackClicked();
+  else
+    close();
+}
+
+Node* RootScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
+  Node* made = Screens::openOn(*this, depth::kUILayer, name, arguments);
+  if (auto* layer = dynamic_cast<BaseLayer*>(made)) layers_.push_back(layer);
+  return made;
+}
+
+BaseLayer& RootScene::pushLayer(New<BaseLayer> layer, int z) {
+  const Weak<BaseLayer> below = topLayer();
+  if (below) below->onInActive();
+  BaseLayer& top = addChild(std::move(layer), z);
+  layers_.push_back(top);
+  top.onClosed(*this, [below] {
+    if (below) below->onActive();
+  });
+  return top;
+}
+
+BaseLayer* RootScene::topLayer() {
+  while (!layers_.empty() && !layers_.back()) layers_.pop_back();
+  return layers_.empty() ? nullptr : layers_.back().get();
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "game/ui/toast.h"
+
+#include <algorithm>
+
+#include "game/core/nodeeffects.h"
+
+namespace game {
+using namespace engine;
+namespace {
+constexpr float kMargin = 75;  // the band thins out at both ends
+constexpr double kFade = 0.5;
+}  // namespace
+
+Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double duration)
+    : onExitCallback_(std::move(onExitCallback)), duration_(std::max(0.0, duration)) {
+  band_ = &add<Sprite>("#toast.png");
+  textLabel_ = &add<Label>(text, 26, "fonts/velkor_font5.ttf");
+  textLabel_->setMaxWidth(900);
+  textLabel_->setAlign(Align::Center);
+  const Size size = textLabel_->size();
+  band_->setSize({std::max(340.f, size.width + 2 * kMargin), size.height + 28});
+  for (Node* part : children()) part->setOpacity(0);
+}
+
+void Toast::onEnter() {
+  run(sequence(Util::fadeInCascade(kFade), delay(duration_),
+               together(ease(Ease::In, moveBy(kFade, {0, 20})), Util::fadeOutCascade(kFade)), call([this] {
+                 if (const auto f = std::move(onExitCallback_)) f();
+               }),
+               removeSelf()));
+}
+
+}  // namespace game

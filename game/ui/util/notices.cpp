@@ -1,0 +1,139 @@
+#include "game/ui/util/notices.h"
+
+#include <algorithm>
+
+#include "game/core/gametime.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/achieve.h"
+#include "game/player/activities.h"
+#include "game/player/fighting.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/tasks.h"
+#include "game/ui/service.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/covers.h"
+#include "game/ui/util/toasts.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+
+constexpr int kDay = 7;
+constexpr double kSingleGift = 11;  // money that earns the event's gift
+
+bool announce(std::string_view event, int64_t num) {
+  gameDispatcher(event, Value::Map{{"num", num}});
+  return num > 0;
+}
+
+GameDataMgr::Mail readMail(const Value& answer) {
+  GameDataMgr::Mail mail;
+  mail.id = answer["mail_id"].text();
+  mail.date = answer["date"].text(Util::getDateString()).substr(0, 19);
+  mail.content = answer["content"].text();
+  mail.foruuid = answer["foruuid"].text();
+  mail.status_read = int(answer["status_read"].integer());
+  mail.status_get = int(answer["status_get"].integer());
+  mail.status_delete = int(answer["status_delete"].integer());
+  mail.exchange_code = answer["exchange_code"].text();
+  mail.exchange_data = answer["exchange_data"].isText() || answer["exchange_data"].isNone()
+                           ? answer["exchange_data"].text()
+                           : answer["exchange_data"].write();
+  return mail;
+}
+
+bool isSignedToday(const Value& answer) {
+  const int64_t today = answer["currentday"].integer(), days = answer["dayscount"].integer();
+  const Value flags = answer["signdata"].isText() ? Value::parse(answer["signdata"].text()).value_or(Value())
+                                                  : answer["signdata"];
+  return today < 1 || today > days || flags.at(size_t(today - 1)).integer() != 0;
+}
+
+}  // namespace
+
+bool checkSignInData() {
+  const Counters& prizes = GameDataMgr::record().signInPrizeStateData;
+  if (prizes.empty()) return false;
+  return announce("signInnotice", std::ranges::count_if(prizes, [](const auto& p) { return p.second == 1; }));
+}
+
+void checkCanSignToday() {
+  if (switches().CONFIG_GOV_REVIEW) return;
+  uiService().signIn(kForever, [](const Value& answer) {
+    hideLoading();
+    if (answer["error_code"].integer() == 1) announce("signInnotice", !isSignedToday(answer));
+  });
+}
+
+bool checkTaskData() { return announce("tasknotice", TaskMgr::checkIsAchieve()); }
+
+bool checkMailData() {
+  return announce("mailnotice",
+                  std::ranges::count(GameDataMgr::getMailData(), 0, &GameDataMgr::Mail::status_read));
+}
+
+bool checkHintStateAll() {
+  const bool sign = checkSignInData(), task = checkTaskData(), mail = checkMailData();
+  return sign || task || mail;
+}
+
+void getMailData() {
+  if (switches().CONFIG_GOV_REVIEW) return;
+  uiService().getMailData(kForever, [](const Value& answer) {
+    if (answer["error_code"].integer() != 1) return toast("获取邮件数据失败!");
+    auto& mails = GameDataMgr::getMailData();
+    mails.clear();
+    for (const Value& entry : answer["result"].items()) {
+      GameDataMgr::Mail mail = readMail(entry);
+      if (std::ranges::find(mails, mail.id, &GameDataMgr::Mail::id) == mails.end())
+        mails.push_back(std::move(mail));
+    }
+    GameDataMgr::saveMailData();
+    checkMailData();
+  });
+}
+
+void checkAchiveReward() {
+  const int64_t points = GameDataMgr::getAchieveValue();
+  const std::vector<int>& claimed = GameDataMgr::getStatusAchieveValue();
+  int64_t waiting = 0;
+  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i) {
+    const AchievementReward* row = CfgMgr::getAchievementReward().find(std::to_string(i));
+    if (row && row->value <= double(points) && (i > claimed.size() || !claimed[i - 1])) ++waiting;
+  }
+  announce("AchiveRewardNotice", waiting);
+}
+
+void checkJinJieReward() {
+  const auto& claimed = GameDataMgr::getStatusFightLevel();
+  const int level = std::clamp(GameDataMgr::getFightLevel(), 0, int(claimed.size()));
+  announce("JiJieRewardNotice", std::count(claimed.begin(), claimed.begin() + level, 0));
+}
+
+void checkSingleGift() {
+  if (GameDataMgr::isInSingleTime() && GameDataMgr::getSingleCost() >= kSingleGift)
+    announce("SingleGiftNotice", 1);
+}
+
+void checkLoginPrizeReward() {
+  int64_t waiting = 0;
+  for (int day = 1; day <= kDay; ++day)
+    waiting += PlayerDataManager::getNewBieLoginGiftState(day) == PlayerDataManager::Gift_STATE_REACHED;
+  announce("loginRewardNotice", waiting);
+}
+
+bool checkLoginPrizeisDone() {
+  return PlayerDataManager::getNewBieLoginGiftState(kDay) == PlayerDataManager::Gift_STATE_GOTTED;
+}
+
+void bindMark(Node& button, std::string_view event, Vec2 at) {
+  gameAddListener(event, button, [&button, at](const Value& notice) {
+    notice["num"].number() > 0 ? void(addMark(button, at)) : removeMark(button);
+  });
+}
+
+}  // namespace game::UIUtil

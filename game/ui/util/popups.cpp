@@ -1,0 +1,62 @@
+#include "game/ui/util/popups.h"
+
+#include "engine/draw/label.h"
+#include "engine/draw/particles.h"
+#include "engine/scene/director.h"
+#include "game/ui/depths.h"
+#include "game/ui/util/prompts.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+constexpr int kShopKind = 3;  // of the reward pop-up
+}
+
+void showObtains(const Rewards& rewards) {
+  if (Scene* scene = director().running())
+    Screens::openOn(*scene, depth::kDetail, "app.layer.ObtainLayer",
+                    {{"type", kShopKind}, {"data", toValue(rewards)}});
+}
+
+Node* showTimeLimitResult(Node& target, const ScreenArguments& result) {
+  const int64_t type = result["type"].integer();
+  const bool isForMaterials = type == 3 || type == 4;
+  return Screens::openOn(target, depth::kPrompt,
+                         isForMaterials ? "app.layer.MatResultDlg" : "app.layer.TimeLimitResultDlg", result);
+}
+
+DialogSureLayer& cailiaoLimitReult(Node& target, int64_t num, std::function<void()> surefunc) {
+  DialogSureLayer& dialog =
+      ask({.content = "获得" + std::to_string(num) + "个宝箱", .surefunc = std::move(surefunc)}, &target);
+  dialog.closeBtn->setVisible(false);
+  return dialog;
+}
+
+void showHintDlg(const ScreenArguments& settings) {
+  if (Scene* scene = director().running())
+    Screens::openOn(*scene, depth::kDetail, "app.layer.HintDlg", settings);
+}
+
+void flyParticleEffect(std::string_view file, Node& parent, Vec2 from, Vec2 to, double seconds,
+                       std::function<void()> done) {
+  Particles& particles = parent.add<Particles>(file);
+  particles.setPosition(from);
+  particles.run(sequence(moveTo(seconds, to), call([done = std::move(done)] {
+                           if (done) done();
+                         }),
+                         removeSelf()));
+}
+
+void showUploadHint() {
+  Scene* scene = director().running();
+  if (!scene) return;
+  auto hint = Node::make<Label>("正在上传存档,请勿退出游戏...", 20, "fonts/velkor_font5.ttf");
+  hint->setColor(Color::hex(0x1c1a19));
+  hint->setOutline(3, Color::hex(0xefe2c4));
+  hint->setAnchor(1, 1);
+  hint->setPosition(kScreen.width - 16, kScreen.height - 12);
+  hint->run(sequence(delay(3), removeSelf()));
+  scene->addChild(std::move(hint), depth::kCover);
+}
+
+}  // namespace game::UIUtil

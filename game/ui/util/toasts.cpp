@@ -1,0 +1,101 @@
+#include "game/ui/util/toasts.h"
+
+#include <cstdlib>
+#include <set>
+#include <vector>
+
+#include "engine/scene/director.h"
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/store.h"
+#include "game/ui/depths.h"
+#include "game/ui/toast.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+
+constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
+constexpr float kToastStep = 70;
+
+struct State {
+  std::vector<Weak<Toast>> toasts;  // that can be seen, the newest last
+  std::set<int64_t> achievements;   // that wait to be announced
+};
+State& state() {
+  static State state;
+  return state;
+}
+
+bool isAnnouncedAt(const AchievementInfo& info, Place place) {
+  if (place == Place::Any) return true;
+  const char* p = info.popids.c_str();
+  while (*p) {
+    char* end = nullptr;
+    if (std::strtol(p, &end, 10) == long(place) && end != p) return true;
+    p = end == p ? p + 1 : end;
+  }
+  return false;
+}
+
+}  // namespace
+
+void toast(std::string_view message, std::function<void()> onExit, std::optional<Vec2> at, double duration,
+           bool sound) {
+  Scene* scene = director().running();
+  if (!scene || message.empty()) return;
+  auto& toasts = state().toasts;
+  std::erase_if(toasts, [](const Weak<Toast>& t) { return !t; });
+  if (!toasts.empty() && toasts.back()->getString() == message) return;
+  const Vec2 place = at.value_or(kToastPlace);
+  for (const Weak<Toast>& older : toasts) older->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
+  auto made = Node::make<Toast>(message, std::move(onExit), duration);
+  made->setPosition(place);
+  toasts.push_back(scene->addChild(std::move(made), depth::kToast));
+  if (sound && !GameDataMgr::record().asset.empty()) audio::playSound(AudioUtil::soundEffect(19));
+}
+
+void toastNoSound(std::string_view message, std::function<void()> onExit, std::optional<Vec2> at,
+                  double duration) {
+  toast(message, std::move(onExit), at, duration, false);
+}
+
+void picToast(std::string_view picture, std::optional<Vec2> at) {
+  Scene* scene = director().running();
+  if (!scene) return;
+  auto made = Node::make<Sprite>(picture);
+  made->setPosition(at.value_or(kPicturePlace) - Vec2{0, 20});
+  made->setOpacity(0);
+  made->run(fadeIn(0.2));
+  made->run(sequence(moveBy(0.4, {0, 20}), delay(1), fadeOut(0.5), removeSelf()));
+  scene->addChild(std::move(made), depth::kPicToast);
+}
+
+void pushAchievement(std::string_view id) {
+  const int64_t number = ItemId(id).number();
+  if (number > 0) state().achievements.insert(number);
+}
+
+bool popAchievement(std::function<void()> onFinished, Node* host, Place place) {
+  if (!host) host = director().running();
+  if (!host) return false;
+  for (const int64_t id : state().achievements) {
+    const AchievementInfo* info = CfgMgr::getAchievement().find(std::to_string(id));
+    if (!info || !isAnnouncedAt(*info, place)) continue;
+    state().achievements.erase(id);
+    toast(
+        "达成成就: " + info->name,
+        [onFinished = std::move(onFinished), host = Weak<Node>(host), place] {
+          if (host) popAchievement(onFinished, host.get(), place);
+        },
+        {}, 0.8);
+    return true;
+  }
+  if (onFinished) onFinished();
+  gameDispatcher(EVENT_UPDATE_UI, Value::Map{{"tag", "achievelistview"}});
+  return false;
+}
+
+}  // namespace game::UIUtil

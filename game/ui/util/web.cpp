@@ -1,0 +1,62 @@
+#include "game/ui/util/web.h"
+
+#include "engine/system/shell.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/player/daily.h"
+#include "game/player/ports.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+#include "game/ui/service.h"
+#include "game/ui/util/toasts.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+constexpr int kReader = 10021, kComic = 10022;  // what tasks count
+
+// The pages' addresses are settings; one without is not open yet.
+void openPage(std::string_view setting) {
+  const std::string address = CfgMgr::getConfig(setting);
+  address.empty() ? toast("敬请期待") : jumpToBrowser(address);
+}
+
+}  // namespace
+
+void showPlatformToast(std::string_view text) {
+  if (switches().platform == "android") shell().toast(std::string(text));
+}
+
+void jumpToWeb(std::string_view address) {
+  if (!shell().openAddress(std::string(address))) toast("not support");
+}
+
+void jumpToBrowser(std::string_view address) {
+  if (!shell().openAddress(std::string(address))) toast("jumpToBrowser :" + std::string(address));
+}
+
+void showComic() {
+  EventPointMgr::addValue(kComic);
+  gameDispatcher("REFRESH_TASK_DLG");
+  openPage("comic");
+}
+
+void showReader() {
+  openPage("reader");
+  ports().stats->eventStat("进入小说界面");
+  EventPointMgr::addValue(kReader);
+}
+
+void showTieba() { openPage("forum"); }
+
+void showGameNotice(Node& target) {
+  if (switches().CONFIG_GOV_REVIEW) return;
+  uiService().getNoticeData(target, [target = Weak<Node>(target)](const Value& answer) {
+    if (!target || answer["error_code"].integer() != 1) return;
+    Screens::openOn(*target, depth::kUILayer, "app.layer.GameNoticeDlg",
+                    {{"id", 1}, {"content", answer["content"].text()}});
+  });
+}
+
+}  // namespace game::UIUtil
