@@ -6,7 +6,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
-#include "game/player/store.h"
+#include "game/player/currency.h"
 #include "game/ui/circlemenu.h"
 #include "game/ui/countdown.h"
 #include "game/ui/country.h"
@@ -36,6 +36,7 @@ void prepare() {
     bindPlayerUi();
     addUiScreens();
     if (GameDataMgr::record().asset.empty()) SaveManager::upgradeData();
+    GameDataMgr::addMoney(2000);  // something to spend
     return true;
   }();
   (void)once;

@@ -21,6 +21,23 @@ namespace {
 constexpr Color kCream = Color::hex(0xfdf2d4), kGold = Color::hex(0xf0d08a);
 constexpr int kBoughtStamina = 150;
 
+// What needs two lines breaks where the sentence pauses, if it can.
+void setInLines(Text& text, const std::string& words) {
+  constexpr std::string_view kPauses[] = {"，", "。", "？", "！", ",", " "};
+  text.setText(words);
+  float least = text.width();
+  if (text.label().naturalSize().width <= least) return;
+  std::string best = words;
+  for (const std::string_view pause : kPauses)
+    for (size_t at = words.find(pause); at != words.npos; at = words.find(pause, at + 1)) {
+      std::string broken = words;
+      text.setText(broken.insert(at + pause.size(), "\n"));
+      const float width = text.label().naturalSize().width;
+      if (width < least) least = width, best = std::move(broken);
+    }
+  text.setText(best);
+}
+
 void clickSound() { audio::playSound(AudioUtil::UIEffect.at("btn_click")); }
 
 }  // namespace
@@ -34,7 +51,7 @@ DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings))
   root_->setPosition(kScreen.width / 2, kScreen.height / 2);
 
   Text& content = UIUtil::bindWidget<Text>(*root_, "content");
-  content.setText(param.content);
+  setInLines(content, param.content);
   content.setVisible(!param.content.empty());
 
   closeBtn = &UIUtil::bindWidget(*root_, "close")
