@@ -150,6 +150,7 @@ New<Node> numbers() {
   for (const auto& price : prices) show->add<PriceRow>(price.price).setPosition(price.at);
   Countdown& countdown = show->add<Countdown>();
   countdown.setPosition(120, 380);
+  countdown.setColor(Color::hex(0x1c1a19));
   countdown.runTo(Util::getCurTime() + 65, "剩余 ", [] { told("时辰到"); });
 
   auto& bar = show->add<ProgressBar>(ProgressBar::Settings{.dir = 1, .bg = "#bar-back.png"});

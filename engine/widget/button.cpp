@@ -90,6 +90,7 @@ void Button::show(bool pressed) {
   Effect grey;
   if (!bright_ && !own) grey.kind = Effect::Kind::Grey;
   inner_->setEffect(grey);
+  inner_->setOpacity(!bright_ && !own ? 130 : 255);  // grey alone can't be told from a dark plate
   if (!title_) return;
   title_->setY(pressed && bright_ && own ? -kPressedDrop : 0);
   if (!bright_ && own && !faded_) {

@@ -32,6 +32,8 @@ NumSelectDlg::NumSelectDlg(Settings settings)
   bindTouchEvent_CCBUTTON(*contentnode, "btn_confirm", [this] { confirm(); });
   price_ = &bindWidget(*contentnode, "price").add<PriceRow>();
   all_ = &bindWidget(*contentnode, "price_all").add<PriceRow>(Reward{}, 30.f);
+  price_->setAnchor(0, 0.5f);
+  all_->setAnchor(0, 0.5f);
   if (!goods_) return;
 
   const int64_t price = int64_t(goods_->price);

@@ -33,7 +33,8 @@ PriceRow::PriceRow(const Reward& price, float fontSize) {
 
 void PriceRow::setPrice(const Reward& price) {
   price_ = price;
-  if (price.id.empty()) return setVisible(false);
+  setVisible(!price.id.empty());
+  if (price.id.empty()) return;
   icon_->setPicture(UIUtil::getItemResPath(price.id));
   number_->setText(std::to_string(price.num));
   const float high = number_->height() * 1.15f;

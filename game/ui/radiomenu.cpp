@@ -15,7 +15,7 @@ RadioMenu::Tab::Tab(std::string_view text, Size size) : size_(size) {
   setSelect(false);
   setSize(size);
   caption_ = &add<Label>(text, 24);
-  caption_->setPosition(size.width / 2, size.height / 2 + 2);
+  caption_->setPosition(size.width / 2, size.height / 2 - 2);
   caption_->setColor(kOff);
 }
 

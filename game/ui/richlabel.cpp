@@ -70,6 +70,11 @@ Color colorOf(const Run& run, Color fallback) {
   return fallback;
 }
 
+bool closesSentence(const Node& glyph) {
+  const auto* label = dynamic_cast<const Label*>(&glyph);
+  return label && std::string_view("，。！？；：、”）》,.!?").find(label->text()) != std::string_view::npos;
+}
+
 }  // namespace
 
 RichLabel::RichLabel(Settings settings) : settings_(std::move(settings)) {
@@ -121,7 +126,10 @@ void RichLabel::place() {
     size_t end = first;
     for (; end < glyphs_.size(); ++end) {
       const Rect box = glyphs_[end]->box();
-      if (most > 0 && end > first && width + box.width > most) break;
+      if (most > 0 && end > first && width + box.width > most) {
+        if (end > first + 1 && closesSentence(*glyphs_[end])) --end;  // it takes the one before along
+        break;
+      }
       glyphs_[end]->setX(width + box.width / 2);
       width += box.width;
       height = std::max(height, box.height);
