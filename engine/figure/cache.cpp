@@ -38,21 +38,36 @@ SkeletonRef skeleton(std::string_view file) {
 
 void loadSkeleton(std::string_view file, std::vector<std::string> atlases, Owner owner,
                   std::function<void(const std::string&, bool)> report) {
-  const auto finish = [name = std::string(file), atlases = std::move(atlases), owner = std::move(owner),
-                       report = std::move(report)](const SkeletonRef& data) {
-    if (data) cache().emplace(name, data);
-    for (const std::string& atlas : atlases) {
-      if (!atlas.empty()) pictures().atlas(atlas);
-    }
-    if (report && owner.alive()) report(name, data != nullptr);
+  std::erase(atlases, std::string());
+  // The skeleton first, then its atlases; whoever is the last one reports.
+  struct Loading {
+    std::string name;
+    Owner owner;
+    std::function<void(const std::string&, bool)> report;
+    size_t left;
+    bool good;
+  };
+  const auto loading = std::make_shared<Loading>(
+      Loading{std::string(file), std::move(owner), std::move(report), atlases.size() + 1, true});
+  const auto one = [loading](bool good) {
+    loading->good = loading->good && good;
+    if (--loading->left == 0 && loading->report && loading->owner.alive())
+      loading->report(loading->name, loading->good);
+  };
+  const auto finish = [one, loading](const SkeletonRef& data) {
+    if (data) cache().emplace(loading->name, data);
+    one(data != nullptr);
   };
   if (const auto it = cache().find(file); it != cache().end()) {
     director().post([finish, data = it->second] { finish(data); });
-    return;
+  } else {
+    inBackground([finish, name = loading->name] {
+      director().post([finish, data = readSkeleton(name)] { finish(data); });
+    });
   }
-  inBackground([finish, name = std::string(file)] {
-    director().post([finish, data = readSkeleton(name)] { finish(data); });
-  });
+  for (const std::string& atlas : atlases) {
+    pictures().load(atlas, kForever, [one](const std::string&, bool good) { one(good); });
+  }
 }
 
 void dropSkeleton(std::string_view file) {

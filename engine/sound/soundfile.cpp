@@ -24,10 +24,9 @@ std::unique_ptr<SoundFile> SoundFile::open(const std::string& path) {
 
 SoundFile::~SoundFile() { sf_close(static_cast<SNDFILE*>(file_)); }
 
-std::vector<int16_t> SoundFile::read(double seconds) {
-  const auto frames = sf_count_t(seconds * rate_);
-  std::vector<int16_t> samples(size_t(frames * channels_));
-  const sf_count_t got = sf_readf_short(static_cast<SNDFILE*>(file_), samples.data(), frames);
+std::vector<int16_t> SoundFile::read(size_t frames) {
+  std::vector<int16_t> samples(frames * size_t(channels_));
+  const sf_count_t got = sf_readf_short(static_cast<SNDFILE*>(file_), samples.data(), sf_count_t(frames));
   samples.resize(size_t(std::max<sf_count_t>(0, got) * channels_));
   return samples;
 }

@@ -15,7 +15,7 @@ class SoundFile {
   int channels() const { return channels_; }  // 1 or 2
   double length() const { return double(frames_) / rate_; }
   // Fewer samples than asked for: the end.
-  std::vector<int16_t> read(double seconds);
+  std::vector<int16_t> read(size_t frames);
   void seek(double seconds);
 
  private:

@@ -90,16 +90,15 @@ class Voice {
   }
   void queue(ALuint buffer) {
     if (over_) return;
-    auto samples = file_->read(kPiece);
-    const auto whole = size_t(kPiece * file_->rate()) * size_t(file_->channels());
+    const auto whole = size_t(kPiece * file_->rate());
+    auto samples = file_->read(whole);
     // The next round begins in the same piece: no gap is heard.
-    for (int i = 0; loop_ && samples.size() < whole && i < 100; ++i) {
+    for (int i = 0; loop_ && i < 100; ++i) {
+      const size_t got = samples.size() / size_t(file_->channels());
+      if (got >= whole) break;
       file_->seek(0);
-      const auto more = file_->read(kPiece);
-      if (more.empty()) break;
-      samples.insert(samples.end(), more.begin(),
-                     more.begin() + ptrdiff_t(std::min(more.size(), whole - samples.size())));
-      file_->seek(double(std::min(more.size(), whole)) / file_->channels() / file_->rate());
+      const auto more = file_->read(whole - got);
+      samples.insert(samples.end(), more.begin(), more.end());
     }
     if (samples.empty()) {
       over_ = true;
@@ -166,7 +165,7 @@ struct Speaker::Impl {
     if (!file) return 0;
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
-    fill(buffer, file->read(std::min(file->length(), kLongestWhole)), *file);
+    fill(buffer, file->read(size_t(std::min(file->length(), kLongestWhole) * file->rate())), *file);
     return whole[path] = buffer;
   }
 

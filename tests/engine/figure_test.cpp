@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/base/log.h"
 #include "engine/figure/skeleton.h"
@@ -132,6 +134,30 @@ TEST_F(Figures, TakeEveryCallWithoutData) {
   EXPECT_FALSE(good.setAnimation("dance", true));
   EXPECT_FALSE(good.setAnimation("", true));
   EXPECT_EQ(logComplaints(), complaints + 3);
+}
+
+TEST_F(Figures, LoadsReportOnceAndLater) {
+  const std::string good = file_.string();
+  std::string told;
+  const auto load = [&](const std::string& name, std::vector<std::string> atlases) {
+    loadSkeleton(name, std::move(atlases), kForever, [&](const std::string& file, bool ok) {
+      told += file == good ? (ok ? "good " : "half ") : (ok ? "?" : "bad ");
+    });
+  };
+  load(good, {});
+  load(good, {});
+  load("nowhere.json", {""});
+  load(good, {"nowhere.atlas"});
+  auto gone = std::make_unique<Token>();
+  loadSkeleton(good, {}, *gone, [&](const std::string&, bool) { told += "gone"; });
+  gone.reset();
+  EXPECT_EQ(told, "");
+  for (int i = 0; i < 1000 && told.size() < 19; ++i) {
+    director().frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  for (int i = 0; i < 5; ++i) director().frame();
+  EXPECT_EQ(told, "good good bad half ");
 }
 
 // Every byte changed in turn: none of it may crash, whatever it gives.
