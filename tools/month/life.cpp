@@ -147,7 +147,10 @@ void Life::day() {
   pass(dawn + 86400 - engine::clock().now());
 }
 
+bool Life::hasTime() const { return engine::clock().now() < leaves_; }
+
 void Life::visit() {
+  leaves_ = engine::clock().now() + habits_.minutes * 60;
   recoverVit();
   wearBest();
   if (isOpen("WDH")) fightArena();
@@ -169,7 +172,7 @@ void Life::visit() {
 }
 
 bool Life::pay(int stamina) {
-  if (!consumeVit(stamina)) return false;
+  if (!hasTime() || !consumeVit(stamina)) return false;
   ++today_.fights;
   return true;
 }
@@ -279,9 +282,10 @@ void Life::climbTower() {
   }
   while (isOpen("QHT_SD") && startSweep()) {
     pass(sweepRemains() + 1);
+    leaves_ += 600;  // he plays on meanwhile
     settleSweep();
   }
-  for (int floor = 0; floor < 30 && !isTowerClear(); ++floor) {
+  for (int floor = 0; floor < 30 && hasTime() && !isTowerClear(); ++floor) {
     char node[16];
     std::snprintf(node, sizeof node, "100%03d", getTowerLevel());
     const Fight f = fight(enemiesOfNode(node));

@@ -12,6 +12,7 @@ namespace game {
 
 struct Habits {
   int sessions = 3;         // visits a day
+  double minutes = 40;      // each
   double pays = 0;          // yuan a week
   bool spendsMoney = true;  // premium money on stamina and draws
 };
@@ -42,6 +43,7 @@ class Life {
  private:
   void arrive();
   void visit();
+  bool hasTime() const;
   bool pay(int stamina);
   void collect(const std::string& enemy, int main, int sub);
   bool playStage(int main, int sub);
@@ -64,6 +66,7 @@ class Life {
   std::vector<FirstWin> story_;
   int days_ = 0, lostInARow_ = 0, tries_ = 0;
   int64_t copper_ = 0;
+  double leaves_ = 0;  // when this visit ends
 };
 
 }  // namespace game

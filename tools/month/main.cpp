@@ -3,6 +3,7 @@
 //
 //   month                                 30 days of an ordinary player who pays nothing
 //   month --days 60 --seed 5 --pay 30     30 yuan a week
+//   month --visits 2 --minutes 20         less time a day than three visits of 40 minutes
 //   month story                           how each stage was won for the first time
 //   month bag                             what he owns in the end, and what the worn pieces lack to advance
 //   month draws reward_tower 100005       10,000 draws of a row of a reward table, with their counts
@@ -53,12 +54,14 @@ Options read(int count, char** words) {
   Options o;
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
-    const bool takesNumber = word == "--days" || word == "--seed" || word == "--pay" || word == "--visits";
+    const bool takesNumber =
+        word == "--days" || word == "--seed" || word == "--pay" || word == "--visits" || word == "--minutes";
     const double number = takesNumber && i + 1 < count ? std::atof(words[++i]) : 0;
     if (word == "--days") o.days = int(number);
     if (word == "--seed") o.seed = uint64_t(number);
     if (word == "--pay") o.habits.pays = number;
     if (word == "--visits") o.habits.sessions = int(number);
+    if (word == "--minutes") o.habits.minutes = number;
     if (!takesNumber) o.words.push_back(word);
   }
   return o;
