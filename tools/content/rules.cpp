@@ -26,7 +26,7 @@ const std::vector<Rule>& rules() {
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 4, planRigs},            //
+      {"rigs", 5, planRigs},            //
       {"sounds", 1, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 3, planEffects},      //
