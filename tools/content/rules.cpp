@@ -19,8 +19,8 @@ void planProps(Plan&);
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
       {"settings", 1, planSettings},    //
-      {"tables", 5, planTables},        //
-      {"maps", 2, planMaps},            //
+      {"tables", 6, planTables},        //
+      {"maps", 3, planMaps},            //
       {"texts", 2, planTexts},          //
       {"pictures", 1, planPictures},    //
       {"layouts", 1, planLayouts},      //
