@@ -78,6 +78,11 @@ void Figure::Pose::pose() {
   const float* q = a->bones.data() + next * width;
   float* to = local.data();
   for (size_t i = 0; i < width; ++i) to[i] = p[i] + (q[i] - p[i]) * part;
+  for (const int bone : a->turning) {
+    const size_t i = size_t(bone) * Animation::kBone;
+    const auto side = [i](const float* m) { return m[i] * m[i + 3] - m[i + 1] * m[i + 2] < 0; };
+    if (side(p) != side(q)) std::copy_n((part < 0.5f ? p : q) + i, 4, to + i);
+  }
   if (fadeLeft > 0) fade();
 
   for (size_t i = 0; i < slots.size(); ++i) {

@@ -37,6 +37,19 @@ float sampleAt(const std::vector<float>& s, double time, const Motion::Entry& e,
   return s[i] + (s[i + 1] - s[i]) * float((at - double(i)) / (end - double(i)));
 }
 
+// A scale that changes its sign turns the part round: it jumps, or the part would be seen edge on.
+float stretchAt(const std::vector<float>& s, double time, const Motion::Entry& e) {
+  const double at = std::max(0.0, time * e.rate);
+  const auto i = size_t(at);
+  if (i + 1 < s.size() && s[i] * s[i + 1] < 0) return at - double(i) < 0.5 ? s[i] : s[i + 1];
+  return sampleAt(s, time, e, 1);
+}
+
+bool turnsRound(const std::vector<float>& s) {
+  const auto [least, most] = std::minmax_element(s.begin(), s.end());
+  return least != s.end() && *least < 0 && *most > 0;
+}
+
 void matrix(float* out, float x, float y, float degrees, float scaleX, float scaleY) {
   const float angle = degrees * float(std::numbers::pi / 180);
   const float c = std::cos(angle), s = std::sin(angle);
@@ -184,9 +197,10 @@ std::unique_ptr<Animation> SkeletonData::build(std::string_view name, const Moti
       const double at = time(row);
       matrix(&a->bones[size_t(row) * rest.size() + size_t(i) * Animation::kBone],
              b.x + sampleAt(t.x, at, entry, 0), b.y + sampleAt(t.y, at, entry, 0),
-             b.angle + sampleAt(t.angle, at, entry, 0), sampleAt(t.scaleX, at, entry, 1),
-             sampleAt(t.scaleY, at, entry, 1));
+             b.angle + sampleAt(t.angle, at, entry, 0), stretchAt(t.scaleX, at, entry),
+             stretchAt(t.scaleY, at, entry));
     }
+    if (turnsRound(t.scaleX) || turnsRound(t.scaleY)) a->turning.push_back(i);
   }
   for (const auto& [slotName, alpha] : entry.alphas) {
     const int i = slot(slotName);

@@ -33,6 +33,7 @@ struct Animation : Timing {
   double rate = 0;            // rows a second
   std::vector<float> bones;   // rows x bones x 6
   std::vector<float> alphas;  // rows x slots; empty: all are full
+  std::vector<int> turning;   // bones that are mirrored on the way: nothing lies between two such rows
   struct PictureKey {
     double time;
     int slot, picture;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -46,6 +47,19 @@ class Figures : public testing::Test {
   std::filesystem::path file_;
   double before_ = 0;
 };
+
+// A figure that spins shows one side or the other, never its edge.
+TEST(Skeletons, MirroringJumps) {
+  const auto data = SkeletonData::read(R"({"bones": [["hip", -1, 0, 0, 0]], "slots": [],
+    "animations": {"spin": {"length": 0.4, "rate": 10, "tracks": {"hip": {"sx": [100, 40, -40, -100, -40]}}}}})",
+                                       "spin");
+  ASSERT_TRUE(data);
+  const Animation* spin = data->find("spin");
+  ASSERT_TRUE(spin);
+  EXPECT_EQ(spin->turning.size(), 1u);
+  for (int row = 0; row < spin->rows; ++row)
+    EXPECT_GE(std::abs(spin->bones[size_t(row) * Animation::kBone]), 0.39f);
+}
 
 TEST_F(Figures, StartAgainFromTheirOwnEndForEver) {
   Figure& figure = add();

@@ -53,7 +53,9 @@ double sample(const Value& list, double frame, double still) {
   if (list.size() == 1) return list.at(0).number();
   const double f = std::min(frame, double(list.size() - 1));
   const size_t i = std::min(size_t(f), list.size() - 2);
-  const double k = f - double(i);
+  double k = f - double(i);
+  if (still == 100 && list.at(i).number() * list.at(i + 1).number() < 0)
+    k = std::round(k);  // mirroring jumps
   return list.at(i).number() * (1 - k) + list.at(i + 1).number() * k;
 }
 
