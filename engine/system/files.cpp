@@ -53,6 +53,11 @@ bool writeAndFlush(const fs::path& path, std::string_view bytes) {
 
 void Files::setSearchPath(std::vector<std::string> folders) { search_ = std::move(folders); }
 
+void Files::searchFirst(std::string folder) {
+  std::erase(search_, folder);
+  search_.insert(search_.begin(), std::move(folder));
+}
+
 void Files::setWritable(std::string folder) {
   std::error_code error;
   fs::create_directories(folder, error);

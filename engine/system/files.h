@@ -11,6 +11,7 @@ class Files {
  public:
   // Folders are asked in order; "res/x.png" and "x.png" name the same file.
   void setSearchPath(std::vector<std::string> folders);
+  void searchFirst(std::string folder);  // before all others, once
   void setWritable(std::string folder);  // made when missing
   const std::string& writable() const { return writable_; }
 

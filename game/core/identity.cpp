@@ -1,5 +1,8 @@
 #include "game/core/identity.h"
 
+#include <algorithm>
+#include <charconv>
+
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
@@ -33,6 +36,20 @@ std::string getAppId() { return getChannel() == "android" ? "android_velkor" : "
 std::string getVersion() { return orUnknown(engine::shell().appVersion()); }
 std::string getChannelId() { return orUnknown(engine::shell().channel()); }
 std::string getCodeVersion() { return stored("CODEVERSION").value_or(switches().CONFIG_CODEVERSION); }
+
+bool isNewer(std::string_view version, std::string_view than) {
+  while (!version.empty() || !than.empty()) {
+    int part[2] = {};
+    int* next = part;
+    for (std::string_view* text : {&version, &than}) {
+      const std::string_view digits = text->substr(0, text->find('.'));
+      std::from_chars(digits.data(), digits.data() + digits.size(), *next++);
+      text->remove_prefix(std::min(digits.size() + 1, text->size()));
+    }
+    if (part[0] != part[1]) return part[0] > part[1];
+  }
+  return false;
+}
 
 std::string getDeviceId() {
   if (const auto id = stored("DEVICEID"); id && !id->empty()) return *id;

@@ -11,8 +11,9 @@ std::string getChannel();
 std::string getAppId();
 std::string getVersion();
 std::string getChannelId();
-std::string getCodeVersion();  // of the last update, else the built-in one
-std::string getDeviceId();     // made once and stored
+std::string getCodeVersion();                                   // of the last update, else the built-in one
+bool isNewer(std::string_view version, std::string_view than);  // "2.0.10" is newer than "2.0.2"
+std::string getDeviceId();                                      // made once and stored
 std::string getDeviceName();
 std::string getOSVersion();
 std::string getDeviceRam();

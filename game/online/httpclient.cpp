@@ -1,0 +1,54 @@
+#include "game/online/httpclient.h"
+
+#include "engine/base/clock.h"
+#include "engine/system/http.h"
+#include "game/core/switches.h"
+
+namespace game::HttpClient {
+
+using engine::Value;
+
+double HTTP_TIMEOUT = 15;
+
+std::string getMainUrl() { return switches().CONFIG_SERVER_MAIN_ADDRESS + "/interface"; }
+bool hasNetWorkConnection() { return engine::hasNetwork(); }
+
+Value masked(Value record) {
+  if (!record.isMap()) return record;
+  for (auto& [name, value] : record.mutableEntries())
+    value = name == "password" ? Value("******") : masked(std::move(value));
+  return record;
+}
+
+void netCall(const std::string& path, const Value& record, engine::Owner owner, Answer callback,
+             bool isFullPath) {
+  if (!hasNetWorkConnection()) {
+    if (callback) callback(Value::Map{{"error_code", NO_NET}});
+    return;
+  }
+  const std::string address = isFullPath ? path : getMainUrl() + path;
+  debugLog("请求地址:" + address);
+  debugLog("请求内容:" + masked(record).write());
+  engine::HttpRequest request = engine::HttpRequest::json(address, record.write(), HTTP_TIMEOUT);
+  // A play brings its own time, which its service goes by.
+  if (engine::clock().isByHand())
+    request.headers.emplace_back("Play-Time", engine::numberText(engine::clock().now()));
+  engine::request(
+      std::move(request), std::move(owner),
+      [path, callback = std::move(callback)](const engine::HttpAnswer& got) {
+        Value answer;
+        if (!got.completed || got.status != 200) {
+          debugLog("请求结束，但没有返回 200 响应代码:" + std::to_string(got.status) + " " + got.error);
+          answer = Value::Map{{"code", CODE_ERROR}};
+        } else if (auto object = Value::parse(got.body); object && object->isMap()) {
+          answer = std::move(*object);
+        } else {
+          answer = Value::Map{{"error_code", 0}};
+        }
+        debugLog("请求响应路由:" + path);
+        debugLog("请求响应内容:" + masked(answer).write());
+        if (callback) callback(answer);
+      });
+}
+
+}  // namespace game::HttpClient

@@ -1,0 +1,28 @@
+// The one way to the game's web service: a record goes out as JSON, its answer comes back as one. Whatever
+// goes wrong is an answer too, and each question gets exactly one.
+//
+//   no network                        {"error_code": -1}, before netCall returns
+//   no connection, time-out, not 200  {"code": 0}
+//   not JSON                          {"error_code": 0}
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/base/owner.h"
+#include "engine/base/value.h"
+
+namespace game::HttpClient {
+
+using Answer = std::function<void(const engine::Value&)>;
+
+inline constexpr int CODE_ERROR = 0, NO_NET = -1;
+extern double HTTP_TIMEOUT;  // seconds
+
+std::string getMainUrl();
+bool hasNetWorkConnection();
+void netCall(const std::string& path, const engine::Value& record, engine::Owner owner, Answer callback,
+             bool isFullPath = false);
+
+engine::Value masked(engine::Value record);  // for the log: no password is readable
+
+}  // namespace game::HttpClient

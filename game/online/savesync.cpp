@@ -1,0 +1,116 @@
+#include "game/online/savesync.h"
+
+#include <algorithm>
+
+#include "engine/scene/events.h"
+#include "engine/scene/timer.h"
+#include "engine/system/cipher.h"
+#include "engine/system/store.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/online/netfunctions.h"
+#include "game/online/signing.h"
+#include "game/player/profile.h"
+#include "game/player/store.h"
+
+namespace game::nf {
+namespace {
+
+using engine::Value;
+
+constexpr size_t kSmallest = 50;        // characters; less is no player's record
+constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
+constexpr double kMinute = 60;
+
+struct Uploads {
+  int64_t made = 0, confirmed = 0;
+  engine::Timer timer;
+};
+
+Uploads& uploads() {
+  static Uploads uploads;
+  return uploads;
+}
+
+std::string tagKey(std::string_view userId) { return "CONFIRMEDTAG" + std::string(userId); }
+
+void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
+
+void everyMinute() {
+  if (countUploadUserData() > 0) {
+    uploadUserData(engine::kForever, nullptr);
+    uploadUserInfo();
+  }
+  uploadRankData(engine::kForever, [](const Value& answer) {
+    takeTime(answer);
+    if (answer["error_code"].integer() != 1 || answer["isblocked"].integer() != 1) return;
+    stopIntervalUploadUserData();
+    gameDispatcher("isblocked");
+  });
+}
+
+}  // namespace
+
+std::string ys(std::string_view text) { return engine::deflate(text); }
+std::optional<std::string> unYs(std::string_view bytes) { return engine::inflate(bytes, kBiggest); }
+
+std::string pack(const SaveRecord& record) {
+  Value written = record.write();
+  // Anybody may ask for a player's record, to see it in the rankings. These two open his account.
+  written.erase("uuid");
+  written.erase("deviceId");
+  return engine::base64(ys(written.write()));
+}
+
+std::optional<Value> unpack(std::string_view data) {
+  std::string plain(data);
+  std::erase_if(plain, [](char c) { return c == '\\' || c == '"'; });
+  const auto bytes = engine::unbase64(plain);
+  const auto text = bytes ? unYs(*bytes) : std::nullopt;
+  auto record = text ? Value::parse(*text) : std::nullopt;
+  return record && record->isMap() ? std::move(record) : std::nullopt;
+}
+
+void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
+  SaveRecord& record = GameDataMgr::record();
+  if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return;
+  // A tag of its own, so that no other device's copy is taken for this one.
+  const int64_t tag = record.saveTag = std::max<int64_t>(record.saveTag, 1) + 1;
+  const std::string data = pack(record), user = record.userId;
+  if (data.size() < kSmallest) return;
+  const int64_t carried = uploads().made;
+  // What it confirms counts even when whoever asked has gone.
+  HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", user}, {"up_data", data}}),
+                      engine::kForever,
+                      [=, owner = std::move(owner), callback = std::move(callback)](const Value& answer) {
+                        takeTime(answer);
+                        if (answer["error_code"].integer() == 1) {
+                          uploads().confirmed = std::max(uploads().confirmed, carried);
+                          setConfirmed(user, tag);
+                        }
+                        if (callback && owner.alive()) callback(answer);
+                      });
+}
+
+void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {
+  HttpClient::netCall("/pullsaveApi.class.php", signedRecord({{"request_uuid", userId}}), std::move(owner),
+                      std::move(callback));
+}
+
+void startIntervalUploadUserData() {
+  stopIntervalUploadUserData();
+  uploads().timer = engine::schedule(engine::kForever, kMinute, [](double) { everyMinute(); });
+}
+
+void stopIntervalUploadUserData() { uploads().timer.stop(); }
+void addCountUploadUserData() { ++uploads().made; }
+int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
+
+void setConfirmed(std::string_view userId, int64_t saveTag) { engine::store().set(tagKey(userId), saveTag); }
+
+bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
+  return local.userId == fromService.userId && local.saveTag > fromService.saveTag &&
+         engine::store().whole(tagKey(local.userId), -1) == fromService.saveTag;
+}
+
+}  // namespace game::nf

@@ -1,0 +1,114 @@
+#include "game/online/netfunctions.h"
+#include "tests/online/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::kForever;
+using engine::Value;
+
+Value json(const char* text) { return Value::parse(text).value(); }
+
+TEST_F(OnlineTest, EveryFailureIsOneAnswer) {
+  const struct {
+    const char* weather;
+    const char* answer;
+  } cases[] = {{"refuse", R"({"code":0})"},
+               {"status 500", R"({"code":0})"},
+               {"cut", R"({"code":0})"},
+               {"silent", R"({"code":0})"},
+               {"rubbish", R"({"error_code":0})"},
+               {"delay 1", R"({"code":0})"},
+               {"refuse other", R"({"error_code":0})"}};  // there is no notice
+  for (const auto& c : cases) {
+    weather(c.weather);
+    EXPECT_EQ(ask([](auto done) { nf::getNoticeData(kForever, done); }), json(c.answer)) << c.weather;
+  }
+  engine::setNetwork(0, 0);
+  bool answered = false;
+  nf::getNoticeData(kForever, [&](const Value& a) { answered = a["error_code"].integer() == -1; });
+  EXPECT_TRUE(answered);  // at once
+}
+
+TEST_F(OnlineTest, NobodyGetsInUnsigned) {
+  const Value good = signedRecord({{"uuid", "1"}});
+  Value changed = good, stranger = good;
+  changed.set("uuid", "2");
+  stranger.set("api_key", "OTHER");
+  const auto send = [](const Value& record) {
+    return OnlineTest::ask(
+        [&](auto done) { HttpClient::netCall("/pullmailApi.class.php", record, kForever, done); });
+  };
+  EXPECT_EQ(send(good)["error_code"].integer(), 1);
+  for (const Value& bad : {changed, stranger, Value::map()}) EXPECT_EQ(send(bad), json(R"({"code":0})"));
+}
+
+TEST_F(OnlineTest, SignsStatisticsByTheirKeys) {
+  const Value record = reorderRequestData(json(R"({"b":"2","a":"1"})"));
+  EXPECT_EQ(record["signature"].text(), engine::md5("12" + record["random_id"].text() + "SECRET"));
+}
+
+TEST_F(OnlineTest, PasswordsStayOutOfTheLog) {
+  EXPECT_EQ(HttpClient::masked(json(R"({"a":1,"password":"x","in":{"password":"y"}})")),
+            json(R"({"a":1,"password":"******","in":{"password":"******"}})"));
+}
+
+TEST_F(OnlineTest, AnOrderThatFailsTellsThePlayer) {
+  int orders = 0;
+  nf::requestAlipayInfo(kForever, "6 元&x=1", [&](const std::string&) { ++orders; });
+  weather("silent");
+  nf::requestWechatInfo(kForever, "6", [&](const std::string&) { ++orders; });
+  frames();
+  EXPECT_EQ(orders, 0);
+  EXPECT_EQ(ui.toasts, Texts(2, "支付失败，请重试"));
+}
+
+// Each family of operations against the service that they are written for.
+TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
+  record().userId = ask([](auto done) {
+                      nf::registerLogin(kForever, done, {"YOUKE", "YOUKE"});
+                    })["uuid"]
+                        .text();
+  EXPECT_EQ(ask([](auto done) { nf::rename(kForever, done, "沈青舟"); })["error_code"].integer(), 1);
+  EXPECT_EQ(ask([](auto done) {
+              nf::uploadRankData(kForever, done, Value::Map{{"value2", 70}}, 3);
+            })["error_code"]
+                .integer(),
+            1);
+  const Value ranking = ask([](auto done) { nf::getRankResultData(kForever, done, 2, 3); });
+  EXPECT_EQ(ranking["result"].at(0)["name"].text(), "沈青舟");
+  EXPECT_EQ(ranking["resultSelf"].at(0)["value"].integer(), 70);
+
+  Value sheet = ask([](auto done) { nf::signIn(kForever, done); });
+  EXPECT_EQ(sheet["currentday"].integer(), 2);  // of March, the play's own time
+  Value marks = Value::parse(sheet["signdata"].text()).value();
+  ASSERT_EQ(marks.size(), 31u);
+  marks.mutableItems()[1] = 1;
+  ask([&](auto done) { nf::signIn(kForever, done, marks.write()); });
+  EXPECT_EQ(ask([](auto done) { nf::signIn(kForever, done); })["signdata"].text(), marks.write());
+
+  weather(R"(mail "一封信" GIFT 91000*5)");
+  const Value mail = ask([](auto done) { nf::getMailData(kForever, done); })["result"].at(0);
+  const std::string code = mail["exchange_code"].text();
+  EXPECT_EQ(ask([&](auto done) { nf::exchangeGiftCode(kForever, done, code, "mail"); })["pack_data"].text(),
+            "91000*5");
+  EXPECT_EQ(
+      ask([&](auto done) { nf::exchangeGiftCode(kForever, done, code, "mail"); })["error_code"].integer(), 2);
+
+  const std::string first = record().userId;
+  const Value second = ask([](auto done) { nf::registerLogin(kForever, done, {"WX", "WX1"}); });
+  const std::string invite = second["invite_code"].text();
+  EXPECT_EQ(ask([&](auto done) { nf::inviteFriend(kForever, done, invite); })["errorcode"].integer(-1), 0);
+  EXPECT_EQ(ask([&](auto done) { nf::inviteFriend(kForever, done, invite); })["errorcode"].integer(-1), 1);
+  record().userId = second["uuid"].text();
+  EXPECT_EQ(ask([](auto done) { nf::rename(kForever, done, "沈青舟"); })["error_code"].integer(), 2);
+  EXPECT_EQ(ask([](auto done) { nf::getInviteInfo(kForever, done); })["inviteddata"].at(0)["uuid"].text(),
+            first);
+  nf::thumbsUp(first, 1);
+  nf::thumbsUp(first, 1);  // one a day
+  frames();
+  EXPECT_EQ(ask([&](auto done) { nf::getThumbsUpInfo(kForever, done, first, 1); })["totalnum"].integer(), 1);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "game/online/login.h"
+
+#include "tests/online/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::kForever;
+using engine::Value;
+
+class LoginTest : public OnlineTest {
+ protected:
+  LoginEnd enter(const nf::Account& account = {"YOUKE", "YOUKE"}) {
+    std::vector<LoginEnd> ends;
+    login(account, kForever, [&](LoginEnd end) { ends.push_back(end); });
+    frames();
+    EXPECT_EQ(ends.size(), 1u);
+    return ends.empty() ? LoginEnd::Unreachable : ends[0];
+  }
+  // Plays on: some copper more, written to the disk.
+  void earn(int64_t copper) {
+    GameDataMgr::skipAllGuide();
+    GameDataMgr::addItem(ItemId("91000"), copper);
+    GameDataMgr::save();
+    GameDataMgr::writeNow();
+  }
+  void upload() {
+    nf::uploadUserData(kForever, nullptr);
+    frames();
+  }
+  int64_t copper() { return GameDataMgr::getItem(ItemId("91000")); }
+  std::string file() { return engine::files().readWritable(record().userId + ".cfg"); }
+};
+
+TEST_F(LoginTest, TheNewerRecordGoesOn) {
+  ASSERT_EQ(enter(), LoginEnd::New);
+  ASSERT_EQ(copper(), 1000);
+  const auto account = storedAccount();
+  ASSERT_TRUE(account && account->id != "YOUKE");
+
+  earn(1), upload();
+  earn(10);  // the service doesn't know of it yet
+  EXPECT_EQ(enter(*account), LoginEnd::Known);
+  EXPECT_EQ(copper(), 1011);  // kept, and sent:
+  const std::string user = record().userId;
+  engine::files().remove(user + ".cfg");
+  enter(*account);
+  EXPECT_EQ(copper(), 1011);
+
+  // The player goes on elsewhere: this device's later record isn't newer, but another branch.
+  const Value old = engine::store().whole("CONFIRMEDTAG" + user);
+  earn(100), upload();
+  engine::store().set("CONFIRMEDTAG" + user, old);
+  earn(1000);
+  enter(*account);
+  EXPECT_EQ(copper(), 1111);
+  earn(5);  // from here on the two go together again
+  enter(*account);
+  EXPECT_EQ(copper(), 1116);
+
+  weather("forget");  // the service has none
+  earn(2);
+  enter(*account);
+  EXPECT_EQ(copper(), 1118);
+}
+
+TEST_F(LoginTest, ADamagedRecordChangesNothing) {
+  enter();
+  earn(1), upload();
+  earn(10);
+  const std::string before = file();
+  nf::Account account = *storedAccount();
+  for (const char* bad : {"rubbish pullsave", "cut pullsave", "silent pullsave"}) {
+    weather(bad);
+    EXPECT_EQ(enter(account), LoginEnd::NoRecord) << bad;
+  }
+  // An answer in good form whose record is nonsense.
+  weather("good");
+  ask([&](auto done) {
+    HttpClient::netCall(
+        "/saveApi.class.php",
+        signedRecord({{"uuid", record().userId}, {"up_data", engine::base64(nf::ys("[1,2,3]"))}}), kForever,
+        done);
+  });
+  EXPECT_EQ(enter(account), LoginEnd::NoRecord);
+  EXPECT_EQ(file(), before);
+  EXPECT_EQ(copper(), 1011);
+}
+
+TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
+  EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Refused);
+  EXPECT_FALSE(storedAccount());
+  EXPECT_EQ(Util::getPassword(), "");
+
+  // Registered by phone: the service's stand-in for one has the code.
+  ask([](auto done) { nf::selfAccountRegisterGetCheckCode(kForever, done, "13800000000"); });
+  std::string phone, code;
+  std::ifstream(folder_ / "service/pretended-phone.txt") >> phone >> code;
+  ask([&](auto done) { nf::selfAccountRegister(kForever, done, "13800000000", "secret", code); });
+  EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "wrong"}), LoginEnd::Refused);
+  EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Known);
+  EXPECT_EQ(storedAccount()->password, "secret");
+  for (const auto& entry : std::filesystem::directory_iterator(folder_ / "service")) {
+    std::ifstream in(entry.path(), std::ios::binary);
+    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(in), {}).find("secret"), std::string::npos)
+        << entry.path();
+  }
+
+  // Silence and rubbish say nothing about the account; a refusal does.
+  for (const char* bad : {"silent", "rubbish", "status 500"}) {
+    weather(bad);
+    EXPECT_EQ(enter(*storedAccount()), LoginEnd::Unreachable);
+    EXPECT_TRUE(storedAccount());
+  }
+  weather("good"), weather("ban");
+  EXPECT_EQ(enter(*storedAccount()), LoginEnd::Banned);
+  std::filesystem::remove_all(folder_ / "service");
+  std::filesystem::create_directories(folder_ / "service");
+  startService();
+  EXPECT_EQ(enter(*storedAccount()), LoginEnd::Refused);
+  EXPECT_FALSE(storedAccount());
+}
+
+TEST_F(LoginTest, TheUploadedRecordOpensNoAccount) {
+  enter();
+  record().deviceId = Util::getDeviceId();
+  upload();
+  const std::string user = record().userId;
+  const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, user); });
+  const std::string sent = nf::unpack(answer["data"].text()).value().write();
+  EXPECT_EQ(sent.find(storedAccount()->id), std::string::npos);
+  EXPECT_EQ(sent.find(Util::getDeviceId()), std::string::npos);
+  EXPECT_NE(sent.find(user), std::string::npos);
+}
+
+TEST_F(LoginTest, OverlappingUploadsLoseNothing) {
+  enter();
+  upload();
+  const int64_t before = nf::countUploadUserData();
+  for (int i = 0; i < 3; ++i) nf::addCountUploadUserData();
+  nf::uploadUserData(kForever, nullptr);
+  for (int i = 0; i < 2; ++i) nf::addCountUploadUserData();
+  nf::uploadUserData(kForever, nullptr);
+  nf::addCountUploadUserData();
+  frames();
+  EXPECT_EQ(before, 0);
+  EXPECT_EQ(nf::countUploadUserData(), 1);
+  weather("refuse"), upload();
+  EXPECT_EQ(nf::countUploadUserData(), 1);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,224 @@
+// Accounts: who somebody is, his passwords, phone and name.
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+#include <fstream>
+
+#include "engine/base/random.h"
+#include "tools/webservice/operations.h"
+
+namespace webservice {
+namespace {
+
+constexpr int kRounds = 100000;
+constexpr double kCodeLives = 600;  // seconds
+constexpr int kMostTries = 5;
+
+std::string scramble(const std::string& password, const std::string& salt) {
+  unsigned char out[32];
+  PKCS5_PBKDF2_HMAC(password.data(), int(password.size()),
+                    reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), kRounds,
+                    EVP_sha256(), sizeof out, out);
+  std::string text;
+  for (const unsigned char byte : out) text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+  return text;
+}
+
+void setPassword(Desk& desk, int64_t uuid, const std::string& password) {
+  const std::string salt = engine::secureHex(32);
+  desk.players.run("UPDATE players SET salt = ?, password = ? WHERE uuid = ?",
+                   {salt, scramble(password, salt), uuid});
+}
+
+bool isPassword(const Value& player, const std::string& password) {
+  const std::string stored = player["password"].text(), given = scramble(password, player["salt"].text());
+  return stored.size() == given.size() && CRYPTO_memcmp(stored.data(), given.data(), stored.size()) == 0;
+}
+
+int64_t create(Desk& desk, const std::string& channel, const std::string& account,
+               const std::string& device) {
+  // Numbers of eight digits, easily told to a friend.
+  desk.players.run(
+      "INSERT INTO players (uuid, channel, account_id, device_id, since) "
+      "VALUES ((SELECT COALESCE(MAX(uuid), 10000000) + 1 FROM players), ?, ?, ?, ?)",
+      {channel, account, device, desk.now});
+  return desk.players.lastId();
+}
+
+std::string inviteCode(int64_t uuid) {
+  std::string text;
+  for (; uuid; uuid /= 36) text.insert(text.begin(), "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ"[uuid % 36]);
+  return text;
+}
+
+Value welcome(int errorCode, int64_t uuid, const std::string& account) {
+  Value answer = code(errorCode);
+  answer.set("uuid", std::to_string(uuid));
+  answer.set("account_id", account);
+  answer.set("invite_code", inviteCode(uuid));
+  return answer;
+}
+
+// Tells a refused account from an answer that was lost.
+Value refuse() { return Value(Value::Map{{"error_code", 0}, {"message", "ACCOUNT"}}); }
+
+Value registerOrLogin(Desk& desk, const Value& asked) {
+  const std::string channel = asked["channel"].text(), device = asked["device_id"].text();
+  std::string account = asked["account_id"].text();
+  if (account.empty()) return refuse();
+  const bool newGuest = channel == "YOUKE" && account == "YOUKE";
+  // A guest who comes without an account is known by his device.
+  const Value player =
+      newGuest
+          ? desk.players.first("SELECT * FROM players WHERE channel = 'YOUKE' AND device_id = ?", {device})
+          : desk.players.first("SELECT * FROM players WHERE account_id = ?1 OR tel = ?1", {account});
+  if (player["blocked"].truth()) return code(3);
+  const bool hasPassword = !player["password"].text().empty();
+  if (channel == "SELFACCOUNT" && !(hasPassword && isPassword(player, asked["password"].text())))
+    return refuse();
+  if (player.isMap()) return welcome(2, player["uuid"].integer(), player["account_id"].text());
+  if (channel == "YOUKE") {
+    if (!newGuest) return refuse();
+    account = "YK" + engine::secureHex(24);
+  }
+  return welcome(1, create(desk, channel, account, device), account);
+}
+
+Value bindThird(Desk& desk, const Value& asked) {
+  const std::string account = asked["account_id"].text();
+  if (account.empty()) return code(0);
+  if (desk.players.first("SELECT uuid FROM players WHERE account_id = ?", {account}).isMap()) return code(2);
+  desk.players.run("UPDATE players SET account_id = ?, channel = ? WHERE uuid = ?",
+                   {account, asked["channel"], asked["uuid"].integer()});
+  return code(desk.players.changes() ? 1 : 0);
+}
+
+// --- by phone
+
+Value sendCode(Desk& desk, const std::string& tel) {
+  if (tel.size() < 5 || tel.size() > 15 || tel.find_first_not_of("0123456789") != tel.npos) return code(0);
+  std::string digits;
+  for (const char c : engine::secureBytes(6)) digits += char('0' + static_cast<unsigned char>(c) % 10);
+  desk.players.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES (?, ?, ?)",
+                   {tel, digits, desk.now});
+  std::ofstream(desk.pretendedPhone, std::ios::app) << tel << " " << digits << "\n";
+  return code(1);
+}
+
+bool takeCode(Desk& desk, const Value& tel, const Value& given) {
+  const Value sent = desk.players.first("SELECT * FROM checkcodes WHERE tel = ?", {tel.text()});
+  if (!sent.isMap() || desk.now - sent["at"].number() > kCodeLives || sent["tries"].integer() >= kMostTries)
+    return false;
+  const bool good = sent["code"].text() == given.text();
+  desk.players.run(
+      good ? "DELETE FROM checkcodes WHERE tel = ?" : "UPDATE checkcodes SET tries = tries + 1 WHERE tel = ?",
+      {tel.text()});
+  return good;
+}
+
+Value byPhone(Desk& desk, const Value& tel) {
+  return desk.players.first("SELECT * FROM players WHERE tel = ?1 OR account_id = ?1", {tel.text()});
+}
+
+Value codeForNewPhone(Desk& desk, const Value& asked) {
+  return byPhone(desk, asked["tel"]).isMap() ? code(2) : sendCode(desk, asked["tel"].text());
+}
+
+Value codeForKnownPhone(Desk& desk, const Value& asked) {
+  return byPhone(desk, asked["tel"]).isMap() ? sendCode(desk, asked["tel"].text()) : code(2);
+}
+
+Value withPassword(Desk& desk, int64_t uuid, const std::string& account, const std::string& password) {
+  setPassword(desk, uuid, password);
+  Value answer = code(1);
+  answer.set("account_id", account);
+  answer.set("password", password);
+  return answer;
+}
+
+Value phoneRegister(Desk& desk, const Value& asked) {
+  const std::string account = asked["account_id"].text(), password = asked["password"].text();
+  if (password.empty() || byPhone(desk, account).isMap() || !takeCode(desk, account, asked["checkcode"]))
+    return code(0);
+  return withPassword(desk, create(desk, "SELFACCOUNT", account, asked["device_id"].text()), account,
+                      password);
+}
+
+Value bindPhone(Desk& desk, const Value& asked) {
+  const std::string tel = asked["tel"].text();
+  const int64_t uuid = asked["uuid"].integer();
+  if (byPhone(desk, tel).isMap() || !takeCode(desk, tel, asked["checkcode"])) return code(0);
+  desk.players.run("UPDATE players SET tel = ? WHERE uuid = ?", {tel, uuid});
+  return desk.players.changes() ? withPassword(desk, uuid, tel, engine::secureHex(8)) : code(0);
+}
+
+Value resetPassword(Desk& desk, const Value& asked) {
+  const Value player = byPhone(desk, asked["tel"]);
+  if (!player.isMap() || !takeCode(desk, asked["tel"], asked["checkcode"])) return code(0);
+  return withPassword(desk, player["uuid"].integer(), asked["tel"].text(), engine::secureHex(8));
+}
+
+// --- names
+
+Value rename(Desk& desk, const Value& asked) {
+  const std::string name = asked["newname"].text();
+  const int64_t uuid = asked["uuid"].integer();
+  if (name.empty()) return code(0);
+  const Value holder = desk.players.first("SELECT uuid FROM players WHERE nickname = ?", {name});
+  if (holder.isMap() && holder["uuid"].integer() != uuid) return code(2);
+  desk.players.run("UPDATE players SET nickname = ? WHERE uuid = ?", {name, uuid});
+  return code(desk.players.changes() ? 1 : 0);
+}
+
+Value randomName(Desk& desk, const Value&) {
+  constexpr const char* first[] = {"沈", "陆", "苏", "顾", "谢", "柳", "江",
+                                   "叶", "白", "燕", "秦", "楚", "萧", "温"};
+  constexpr const char* second[] = {"青", "听", "怀", "惊", "照", "寒", "远",
+                                    "静", "云", "若", "疏", "晚", "长", "忘"};
+  constexpr const char* third[] = {"舟", "雨", "山", "鸿", "影", "川", "秋",
+                                   "竹", "溪", "尘", "歌", "雪", "风", "言"};
+  const auto any = [](const auto& list) {
+    return std::string(list[static_cast<unsigned char>(engine::secureBytes(1)[0]) % std::size(list)]);
+  };
+  for (int i = 0; i < 50; ++i) {
+    const std::string name = any(first) + any(second) + any(third);
+    if (desk.players.first("SELECT 1 FROM players WHERE nickname = ?", {name}).isMap()) continue;
+    Value answer = code(1);
+    answer.set("nickname", name);
+    return answer;
+  }
+  return code(0);
+}
+
+// Name and level, as other players see them.
+Value custom(Desk& desk, const Value& asked) {
+  desk.players.run("UPDATE players SET level = ? WHERE uuid = ?",
+                   {asked["level"].integer(1), asked["uuid"].integer()});
+  return code(1);
+}
+
+}  // namespace
+
+std::vector<Operation> accountOperations() {
+  return {
+      {"/registerApi.class.php",
+       {"device_platform", "channel", "channel_id", "device_id", "account_id", "password", "package_version",
+        "code_version", "base_code_version"},
+       registerOrLogin},
+      {"/bindThirdApi.class.php", {"uuid", "channel", "account_id"}, bindThird},
+      {"/bindphoneApi.class.php", {"uuid", "tel"}, codeForNewPhone},
+      {"/bindvalidateApi.class.php", {"uuid", "tel", "checkcode"}, bindPhone},
+      {"/phoneCodeIdentifyRegApi.class.php", {"tel"}, codeForNewPhone},
+      {"/phoneRegisterApi.class.php",
+       {"device_platform", "channel", "channel_id", "device_id", "account_id", "password", "package_version",
+        "code_version", "checkcode"},
+       phoneRegister},
+      {"/phoneCodeIdentifyPassApi.class.php", {"tel"}, codeForKnownPhone},
+      {"/resetPassApi.class.php", {"tel", "checkcode"}, resetPassword},
+      {"/rename.class.php", {"uuid", "newname"}, rename},
+      {"/renameRandomApi.class.php", {"uuid"}, randomName},
+      {"/customApi.Class.php", {"uuid", "nickname", "level"}, custom},
+  };
+}
+
+}  // namespace webservice

@@ -1,0 +1,82 @@
+// webservice [--play] [--data FOLDER] [--settings FILE]: the game's web service on this machine.
+//
+// Prints its address and ends with the program that started it. With --play it begins without players in a
+// folder that is gone afterwards, and takes commands from the play (service.h).
+#include <sys/prctl.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "tools/webservice/service.h"
+
+namespace {
+
+std::string usersFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") +
+         "/jianghu/service";
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::string folder, settings = "build/settings.json";
+  bool forPlay = false;
+  for (int i = 1; i < count; ++i) {
+    const std::string word = arguments[i];
+    if (word == "--play") {
+      forPlay = true;
+    } else if (word == "--data" && i + 1 < count) {
+      folder = arguments[++i];
+    } else if (word == "--settings" && i + 1 < count) {
+      settings = arguments[++i];
+    } else {
+      std::fprintf(stderr, "webservice [--play] [--data FOLDER] [--settings FILE]\n");
+      return 2;
+    }
+  }
+
+  // The key that interrupts the game reaches this too, but the game still has something to save.
+  std::signal(SIGINT, SIG_IGN);
+  std::signal(SIGPIPE, SIG_IGN);
+  sigset_t end;
+  sigemptyset(&end);
+  sigaddset(&end, SIGTERM);
+  sigprocmask(SIG_BLOCK, &end, nullptr);
+  prctl(PR_SET_PDEATHSIG, SIGTERM);
+
+  const bool isFresh = forPlay && folder.empty();
+  std::error_code error;
+  if (isFresh) {
+    folder = (std::filesystem::temp_directory_path() / "service-XXXXXX").string();
+    if (!mkdtemp(folder.data())) return 1;
+  } else {
+    if (folder.empty()) folder = usersFolder();
+    std::filesystem::create_directories(folder, error);
+  }
+
+  std::ifstream file(settings);
+  const std::string text(std::istreambuf_iterator<char>(file), {});
+  const engine::Value keys = engine::Value::parse(text).value_or(engine::Value());
+  int result = 0;
+  try {
+    const webservice::Service service(
+        {.folder = folder, .keys = {keys["apiKey"].text(), keys["apiSecret"].text()}, .forPlay = forPlay});
+    std::printf("%s\n", service.address().c_str());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&end, &signal);
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "web service: %s\n", fault.what());
+    result = 1;
+  }
+  if (isFresh) std::filesystem::remove_all(folder, error);
+  return result;
+}

@@ -1,0 +1,150 @@
+// What the operators and other players say: switches, notices, mail, gift codes, the sign-in sheet, flying
+// words.
+#include "engine/base/clock.h"
+#include "tools/webservice/operations.h"
+
+namespace webservice {
+namespace {
+
+Value switches(Desk& desk, const Value&) {
+  Value data(Value::Map{{"SERVER_REPAIR_SWITCH", "0"},
+                        {"SWITCH_LOTTERT_SHOW", "1"},
+                        {"SWITCH_RMB_SHOW", "1"},
+                        {"VIDEO_IGNORE_SWITCH", "1"},
+                        {"LOADING_IGNORE_SWITCH", "0"},
+                        {"ONSALE_PKG_SWITCH", "1"}});
+  for (const Value& row : desk.players.run("SELECT * FROM settings WHERE name <> 'notice'"))
+    data.set(row["name"].text(), row["value"]);
+  Value answer = code(1);
+  answer.set("data", std::move(data));
+  return answer;
+}
+
+Value notice(Desk& desk, const Value&) {
+  const Value text = desk.players.first("SELECT value FROM settings WHERE name = 'notice'");
+  if (text["value"].text().empty()) return code(0);
+  Value answer = code(1);
+  answer.set("content", text["value"]);
+  return answer;
+}
+
+Value complain(Desk& desk, const Value& asked) {
+  desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)",
+                   {asked["uuid"].integer(), asked["msg"].text(), desk.now});
+  return code(1);
+}
+
+// --- mail and codes
+
+Value mails(Desk& desk, const Value& asked) {
+  Value list = Value::list();
+  for (Value& mail :
+       desk.players.run("SELECT * FROM mails WHERE foruuid = ? AND status_delete = 0 ORDER BY mail_id DESC",
+                        {asked["uuid"].integer()})) {
+    if (mail["exchange_code"].isNone()) mail.erase("exchange_code"), mail.erase("exchange_data");
+    list.push(std::move(mail));
+  }
+  Value answer = code(1);
+  answer.set("result", std::move(list));
+  return answer;
+}
+
+Value changeMail(Desk& desk, const Value& asked) {
+  desk.players.run(
+      "UPDATE mails SET status_read = ?, status_get = ?, status_delete = ? WHERE mail_id = ? AND foruuid = ?",
+      {asked["status_read"].integer(), asked["status_get"].integer(), asked["status_delete"].integer(),
+       asked["mail_id"].integer(), asked["uuid"].integer()});
+  return code(desk.players.changes() ? 1 : 0);
+}
+
+// Once for each player.
+Value exchange(Desk& desk, const Value& asked) {
+  const int64_t uuid = asked["uuid"].integer();
+  const std::string given = asked["exchange_code"].text();
+  const Value pack = desk.players.first(
+      "SELECT * FROM codes WHERE code = ? AND (foruuid IS NULL OR foruuid = ?)", {given, uuid});
+  if (!pack.isMap()) return code(2);
+  desk.players.run("INSERT OR IGNORE INTO taken VALUES (?, ?)", {given, uuid});
+  if (!desk.players.changes()) return code(2);
+  Value answer = code(1);
+  answer.set("type", pack["type"]);
+  answer.set("pack_data", pack["pack_data"]);
+  return answer;
+}
+
+// --- the sheet of this month, a mark for each day: 0 open, 1 signed, 2 signed later
+
+Value signIn(Desk& desk, const Value& asked) {
+  const engine::Date today = engine::localDate(desk.now);
+  const engine::Date last = engine::localDate(engine::localTime({today.year, today.month + 1, 0, 12}));
+  const int64_t uuid = asked["uuid"].integer();
+  const std::string month = std::to_string(today.year * 100 + today.month), given = asked["signdata"].text();
+  if (given != "EMPTY") {
+    const auto marks = Value::parse(given);
+    if (!marks || int(marks->size()) != last.day || !marks->isList()) return code(0);
+    desk.players.run("INSERT OR REPLACE INTO signs VALUES (?, ?, ?)", {uuid, month, marks->write()});
+    return code(1);
+  }
+  const Value held =
+      desk.players.first("SELECT signdata FROM signs WHERE uuid = ? AND month = ?", {uuid, month});
+  Value answer = code(1);
+  answer.set("year", today.year);
+  answer.set("month", today.month);
+  answer.set("dayscount", last.day);
+  answer.set("currentday", today.day);
+  answer.set("signdata",
+             held.isMap() ? held["signdata"] : Value(Value(Value::List(size_t(last.day), Value(0))).write()));
+  return answer;
+}
+
+// --- words that fly over the screens
+
+Value bullets(Desk& desk, const Value& asked) {
+  Value list = Value::list();
+  for (Value& row : desk.players.run("SELECT sid, uuid, level AS request_uuid_level, screen AS "
+                                     "bullet_screen_id, msg AS bullet_msg, relative_time "
+                                     "FROM bullets WHERE screen = ? ORDER BY sid DESC LIMIT ?",
+                                     {asked["bullet_screen_id"].text(),
+                                      std::clamp<int64_t>(asked["bullet_request_count"].integer(), 0, 100)}))
+    list.push(std::move(row));
+  Value answer = code(1);
+  answer.set("result", std::move(list));
+  return answer;
+}
+
+Value sendBullet(Desk& desk, const Value& asked) {
+  if (asked["bullet_msg"].text().empty()) return code(0);
+  desk.players.run(
+      "INSERT INTO bullets (screen, uuid, level, msg, relative_time) VALUES (?, ?, ?, ?, ?)",
+      {asked["bullet_screen_id"].text(), asked["uuid"].integer(), asked["request_uuid_level"].text(),
+       asked["bullet_msg"].text(), asked["relative_time"].number()});
+  return code(1);
+}
+
+}  // namespace
+
+std::vector<Operation> messageOperations() {
+  return {
+      {"/switchApi.class.php",
+       {"device_platform", "channel_id", "device_id", "package_version", "code_version"},
+       switches},
+      {"/announceApi.class.php",
+       {"device_platform", "channel_id", "package_version", "code_version"},
+       notice},
+      {"/complainApi.class.php", {"uuid", "msg"}, complain},
+      {"/pullmailApi.class.php", {"uuid"}, mails},
+      {"/changemailApi.class.php",
+       {"uuid", "mail_id", "status_read", "status_get", "status_delete"},
+       changeMail},
+      {"/exchangeCodeApi.class.php",
+       {"device_platform", "channel_id", "uuid", "exchange_code", "flag"},
+       exchange},
+      {"/signInApi.class.php", {"uuid", "signdata"}, signIn},
+      {"/pullBulletApi.class.php", {"uuid", "bullet_screen_id", "bullet_request_count"}, bullets},
+      {"/putBulletApi.class.php",
+       {"uuid", "other_account", "request_uuid_level", "bullet_screen_id", "bullet_msg", "relative_time"},
+       sendBullet},
+  };
+}
+
+}  // namespace webservice

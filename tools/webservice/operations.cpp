@@ -1,0 +1,73 @@
+#include "tools/webservice/operations.h"
+
+#include "engine/base/log.h"
+#include "engine/system/cipher.h"
+
+namespace webservice {
+
+Value code(int errorCode) { return Value(Value::Map{{"error_code", errorCode}}); }
+
+bool Keys::sign(const Value& asked, const std::vector<std::string_view>& fields) const {
+  if (api.empty() || secret.empty() || asked["api_key"].text() != api) return false;
+  std::string all = api;
+  for (const std::string_view field : fields) all += asked[field].text();
+  return asked["signature"].text() == engine::md5(all + secret);
+}
+
+Operations::Operations(const std::string& folder, Keys keys)
+    : players_(folder + "/players.db"), keys_(std::move(keys)), folder_(folder) {
+  for (const auto& family : {accountOperations(), recordOperations(), messageOperations()})
+    all_.insert(all_.end(), family.begin(), family.end());
+}
+
+Reply Operations::answer(std::string_view path, const std::string& body, double now) {
+  for (const Operation& operation : all_) {
+    if (operation.path != path) continue;
+    const auto asked = Value::parse(body);
+    if (!asked || !asked->isMap()) return {.status = 400, .body = "{}"};
+    if (!keys_.sign(*asked, operation.signedFields)) return {.status = 403, .body = "{}"};
+    const std::scoped_lock lock(mutex_);
+    try {
+      Desk desk{players_, now, folder_ + "/pretended-phone.txt"};
+      Database::Change change(players_);
+      const Value answer = operation.run(desk, *asked);
+      change.done();
+      return {.body = answer.write()};
+    } catch (const std::exception& fault) {
+      engine::logError(std::string(path) + ": " + fault.what());
+      return {.status = 500, .body = "{}"};
+    }
+  }
+  return {.status = 404, .body = "{}"};
+}
+
+std::string Operations::command(const std::string& name, const std::vector<std::string>& words, double now) {
+  const std::scoped_lock lock(mutex_);
+  const auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+  if (name == "ban") {
+    players_.run("UPDATE players SET blocked = 1");
+  } else if (name == "forget") {
+    players_.run("DELETE FROM saves");
+  } else if (name == "code") {  // code NAME REWARDS
+    players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, 'awards', ?)",
+                 {word(0), word(1)});
+  } else if (name == "switch") {  // switch NAME VALUE
+    players_.run("INSERT OR REPLACE INTO settings VALUES (?, ?)", {word(0), word(1)});
+  } else if (name == "notice") {  // notice TEXT
+    players_.run("INSERT OR REPLACE INTO settings VALUES ('notice', ?)", {word(0)});
+  } else if (name == "mail") {  // mail TEXT [CODE REWARDS], to everybody
+    players_.run(
+        "INSERT INTO mails (date, content, foruuid, exchange_code, exchange_data) "
+        "SELECT datetime(?, 'unixepoch', 'localtime'), ?, uuid, ?, ? FROM players",
+        {now, word(0), words.size() > 2 ? Value(word(1)) : Value(),
+         words.size() > 2 ? Value(word(2)) : Value()});
+    if (words.size() > 2)
+      players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, 'awards', ?)",
+                   {word(1), word(2)});
+  } else {
+    return "the service knows no \"" + name + "\"";
+  }
+  return {};
+}
+
+}  // namespace webservice

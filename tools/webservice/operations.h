@@ -1,0 +1,55 @@
+// What the service answers: each operation has its path, the fields that its signature covers, and a
+// function. Whoever can't sign gets nothing at all.
+#pragma once
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tools/webservice/database.h"
+#include "tools/webservice/httpserver.h"
+
+namespace webservice {
+
+struct Keys {
+  std::string api, secret;
+  bool sign(const Value& asked,
+            const std::vector<std::string_view>& fields) const;  // whether it is signed well
+};
+
+// What an operation works with.
+struct Desk {
+  Database& players;
+  double now = 0;
+  std::string pretendedPhone;  // a file that takes the messages which a real service would send to phones
+};
+
+struct Operation {
+  std::string_view path;                       // below /interface
+  std::vector<std::string_view> signedFields;  // in this order, after the key and before the secret
+  Value (*run)(Desk&, const Value& asked);
+};
+
+// One list a family.
+std::vector<Operation> accountOperations();
+std::vector<Operation> recordOperations();
+std::vector<Operation> messageOperations();
+
+class Operations {
+ public:
+  Operations(const std::string& folder, Keys keys);
+  Reply answer(std::string_view path, const std::string& body, double now);
+  // For plays: a ban, a gift code, a switch, a notice, a mail. Gives what was wrong.
+  std::string command(const std::string& name, const std::vector<std::string>& words, double now);
+
+ private:
+  std::mutex mutex_;
+  Database players_;
+  Keys keys_;
+  std::string folder_;
+  std::vector<Operation> all_;
+};
+
+Value code(int errorCode);  // {"error_code": …}
+
+}  // namespace webservice

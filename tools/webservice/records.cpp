@@ -1,0 +1,150 @@
+// Saved games, rankings, likes and friends.
+#include <cstdlib>
+
+#include "engine/base/clock.h"
+#include "tools/webservice/operations.h"
+
+namespace webservice {
+namespace {
+
+constexpr int kMostFriends = 10;
+
+Value timed(Desk& desk, int errorCode) {
+  Value answer = code(errorCode);
+  answer.set("timestamp", int64_t(desk.now));
+  return answer;
+}
+
+Value player(Desk& desk, const Value& uuid) {
+  return desk.players.first("SELECT * FROM players WHERE uuid = ?", {uuid.integer()});
+}
+
+Value save(Desk& desk, const Value& asked) {
+  if (!player(desk, asked["uuid"]).isMap()) return timed(desk, 0);
+  desk.players.run("INSERT OR REPLACE INTO saves VALUES (?, ?, ?)",
+                   {asked["uuid"].integer(), asked["up_data"], desk.now});
+  return timed(desk, 1);
+}
+
+Value pullSave(Desk& desk, const Value& asked) {
+  const Value held =
+      desk.players.first("SELECT data FROM saves WHERE uuid = ?", {asked["request_uuid"].integer()});
+  Value answer = timed(desk, held.isMap() ? 1 : 2);
+  if (held.isMap()) answer.set("data", "\"" + held["data"].text() + "\"");  // in quotes, as players know it
+  return answer;
+}
+
+// "value12" stands for ranking 12.
+Value pushRank(Desk& desk, const Value& asked) {
+  const Value who = player(desk, asked["uuid"]);
+  if (!who.isMap()) return timed(desk, 0);
+  for (const auto& [name, value] : asked["rank_data"].entries()) {
+    if (name.compare(0, 5, "value") != 0) continue;
+    desk.players.run(
+        "INSERT OR REPLACE INTO ranks VALUES (?, ?, ?, ?)",
+        {who["uuid"], std::atoi(name.c_str() + 5), asked["battle_level"].integer(1), value.number()});
+  }
+  Value answer = timed(desk, 1);
+  answer.set("isblocked", who["blocked"].integer());
+  return answer;
+}
+
+Value ranking(const std::vector<Value>& rows) {
+  Value list = Value::list();
+  for (const Value& row : rows) {
+    Value entry = Value::map();
+    entry.set("id", row["place"]);
+    entry.set("uuid", row["uuid"].text());
+    entry.set("name", row["nickname"].isNone() ? row["uuid"].text() : row["nickname"].text());
+    entry.set("value", row["value"]);
+    list.push(std::move(entry));
+  }
+  return list;
+}
+
+Value sortRank(Desk& desk, const Value& asked) {
+  constexpr const char* best =
+      "SELECT * FROM (SELECT RANK() OVER (ORDER BY value DESC, r.uuid) AS place, r.uuid, nickname, value "
+      "FROM ranks r "
+      "JOIN players USING (uuid) WHERE kind = ? AND r.level BETWEEN ? AND ?) WHERE place <= ? OR uuid = ? "
+      "ORDER BY place";
+  const int64_t kind = asked["rank_type"].integer(),
+                most = std::clamp<int64_t>(asked["rank_num"].integer(), 0, 100);
+  const int64_t from = asked["battle_level_start"].integer(), to = asked["battle_level_end"].integer();
+  const int64_t uuid = asked["uuid"].integer();
+  Value answer = code(1);
+  answer.set("result", ranking(desk.players.run(best, {kind, from, to, most, -1})));
+  answer.set("resultSelf", ranking(desk.players.run(best, {kind, from, to, 0, uuid})));
+  answer.set("resultAll", ranking(desk.players.run(best, {kind, 0, 1000, most, -1})));
+  return answer;
+}
+
+Value vote(Desk& desk, const Value& asked) {
+  const engine::Date day = engine::localDate(desk.now);
+  desk.players.run("INSERT OR IGNORE INTO votes VALUES (?, ?, ?, ?)",
+                   {asked["uuid"].integer(), asked["commentedid"].integer(), asked["rankid"].integer(),
+                    std::to_string(day.year * 10000 + day.month * 100 + day.day)});
+  return code(0);
+}
+
+Value votes(Desk& desk, const Value& asked) {
+  const Value count =
+      desk.players.first("SELECT COUNT(*) AS totalcount FROM votes WHERE commentedid = ? AND rankid = ?",
+                         {asked["requestuid"].integer(), asked["rankid"].integer()});
+  Value answer = code(0);
+  answer.set("data", count);
+  return answer;
+}
+
+// These two answer in "errorcode", where 0 is good.
+Value friendCode(int errorCode) { return Value(Value::Map{{"errorcode", errorCode}}); }
+
+Value invite(Desk& desk, const Value& asked) {
+  const Value who = player(desk, asked["uuid"]);
+  const int64_t inviter = std::strtoll(asked["invitecode"].text().c_str(), nullptr, 36);
+  if (!who.isMap()) return friendCode(2);
+  if (!who["invited_by"].isNone()) return friendCode(1);
+  if (inviter == who["uuid"].integer() || !player(desk, inviter).isMap()) return friendCode(2);
+  const Value friends =
+      desk.players.first("SELECT COUNT(*) AS n FROM players WHERE invited_by = ?", {inviter});
+  if (friends["n"].integer() >= kMostFriends) return friendCode(3);
+  desk.players.run("UPDATE players SET invited_by = ? WHERE uuid = ?", {inviter, who["uuid"]});
+  return friendCode(0);
+}
+
+Value invited(Desk& desk, const Value& asked) {
+  const Value who = player(desk, asked["uuid"]);
+  if (!who.isMap()) return friendCode(2);
+  Value answer = friendCode(0), inviter = Value::map(), friends = Value::list();
+  const Value by = who["invited_by"].isNone() ? Value() : player(desk, who["invited_by"]);
+  const auto name = [](const Value& p) {
+    return p["nickname"].isNone() ? p["uuid"].text() : p["nickname"].text();
+  };
+  inviter.set("state", by.isMap() ? 1 : 0);
+  inviter.set("name", by.isMap() ? name(by) : "");
+  for (const Value& p : desk.players.run("SELECT * FROM players WHERE invited_by = ?", {who["uuid"]}))
+    friends.push(Value::Map{{"uuid", p["uuid"].text()}, {"name", name(p)}, {"lvl", p["level"]}});
+  answer.set("invitordata", std::move(inviter));
+  if (friends.size()) answer.set("inviteddata", std::move(friends));
+  return answer;
+}
+
+}  // namespace
+
+std::vector<Operation> recordOperations() {
+  return {
+      {"/saveApi.class.php", {"uuid", "up_data"}, save},
+      {"/pullsaveApi.class.php", {"request_uuid"}, pullSave},
+      {"/pushrankApi.class.php", {"device_platform", "uuid", "battle_level", "name"}, pushRank},
+      {"/sortrankApi.class.php",
+       {"device_platform", "uuid", "battle_level_start", "battle_level_end", "rank_type", "rank_page",
+        "rank_num"},
+       sortRank},
+      {"/voteApi.Class.php", {"uuid", "commentedid", "rankid"}, vote},
+      {"/pullvoteApi.Class.php", {"uuid", "requestuid", "rankid"}, votes},
+      {"/inviteApi.Class.php", {"uuid", "invitecode"}, invite},
+      {"/pullInviteApi.Class.php", {"uuid"}, invited},
+  };
+}
+
+}  // namespace webservice
