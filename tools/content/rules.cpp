@@ -27,7 +27,7 @@ const std::vector<Rule>& rules() {
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 4, planRigs},            //
-      {"sounds", 1, planSounds},        //
+      {"sounds", 2, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 3, planEffects},      //
       {"props", 4, planProps},

@@ -180,7 +180,7 @@ Wave makeEffect(const Value& effect, const Place& place) {
   if (room > 0 && !echoes.empty())
     wave.add(reverberate(echoes, effect["echo"].number(0.8), 0.7), float(room));
   wave.cutSilence();
-  wave.finish(effect["loudness"].number(-22) - wave.loudest(), -3);
+  wave.finish(effect["loudness"].number(-22) - wave.loudest(), -4);
   return wave;
 }
 

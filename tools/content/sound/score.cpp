@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "tools/content/fault.h"
+#include "tools/content/sound/filters.h"
 #include "tools/content/sound/voices.h"
 
 namespace content {
@@ -108,6 +109,9 @@ struct Part {
       // The first of a bar a little louder, and no two quite alike.
       const double inBar = at - beats * bars;
       const double weight = inBar < 1e-6 ? 1.08 : std::abs(inBar - std::round(inBar)) < 1e-6 ? 1 : 0.9;
+      // Phrases of four bars swell and die down.
+      const double arch =
+          beats > 0 ? 0.92 + 0.16 * std::sin(std::fmod(at, 4 * beats) / (4 * beats) * 3.14159) : 1;
       note.at = start + at * beat;
       note.length = length * beat;
       if (runs) run(note, pitches.front(), force, notes);
@@ -115,7 +119,7 @@ struct Part {
         Note n = note;
         n.pitch = p;
         n.at += 0.012 * random.real() + (pitches.size() > 1 ? 0.022 * double(&p - pitches.data()) : 0);
-        n.force = std::min(1.0, force * weight * (0.92 + 0.16 * random.real()));
+        n.force = std::min(1.0, force * weight * arch * (0.92 + 0.16 * random.real()));
         notes.push_back(n);
       }
       at += length;
@@ -144,10 +148,17 @@ struct Part {
   // One root a bar, the same figure above each.
   int readFigure(const std::string& text, const std::string& figure, double start,
                  std::vector<Note>& notes) const {
-    const std::vector<std::string> steps = words(figure);
+    std::vector<std::vector<std::string>> figures(1);
+    for (const std::string& step : words(figure)) {
+      if (step == "|")
+        figures.emplace_back();
+      else
+        figures.back().push_back(step);
+    }
     int bars = 0;
     for (const std::string& word : words(text)) {
       if (word == "|") continue;
+      const std::vector<std::string>& steps = figures[size_t(bars) % figures.size()];
       const double from = start + bars++ * beats * beat;
       if (word == "0") continue;
       size_t i = 0;
@@ -239,12 +250,17 @@ Wave playScore(const Value& score, const std::string& file) {
     for (size_t i = 0; i < line.size(); ++i) echoes[i] += line[i] * room;
   }
   wave.add(reverberate(echoes, score["room"].number(2.4)), 0.28f);
+  // Air above the notes, which strings and echoes made by sums lack.
+  for (Line* line : {&wave.left, &wave.right}) {
+    LowPass dull(2600);
+    for (float& x : *line) x += 1.7f * (x - float(dull(x)));
+  }
   if (score["loop"].truth(true)) {
     wave.closeLoop(size_t(all * beat * kRate));
   } else {
     wave.cutSilence();
   }
-  wave.finish(score["loudness"].number(-20) - wave.loudness(), -3);
+  wave.finish(score["loudness"].number(-20) - wave.loudness(), -4);
   return wave;
 }
 

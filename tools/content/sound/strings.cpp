@@ -23,7 +23,7 @@ class Loop {
     lag_ = damp_ / (1 - damp_);
     // The finger pulls the string aside at one point: at the bridge that is a pulse of this width.
     const auto length = size_t(std::ceil(period * 1.25)) + 6;  // a slide begins on a longer string
-    LowPass first(soft), second(soft * 2.5);
+    LowPass first(soft), second(soft * 3);
     for (int round = 0; round < 2; ++round) {  // twice, so that the filter has settled
       for (size_t i = 0; i < length; ++i) {
         const double pulse = std::fmod(double(i), period) < touch * period ? 1 - touch : -touch;
@@ -72,6 +72,7 @@ void pluck(Line& out, const Note& n, const String& s, engine::Random& random) {
   const auto from = size_t(n.at * kRate), count = size_t(seconds * kRate), fade = size_t(0.25 * kRate);
   if (out.size() < from + count) out.resize(from + count);
   const double period = kRate / n.pitch;
+  HighPass nail(2600);
   for (size_t i = 0; i < count; ++i) {
     const double t = double(i) / kRate;
     double bend = 0;  // semitones
@@ -83,6 +84,8 @@ void pluck(Line& out, const Note& n, const String& s, engine::Random& random) {
     const double now = bend == 0 ? period : period * std::exp2(-bend / 12);
     float y = one.next(now) + two.next(now * 1.0011);
     if (i < 40) y *= float(i) / 40;
+    if (t < 0.012)
+      y += float(nail(random.real() * 2 - 1) * s.bright * n.force * n.force * 0.06 * std::exp(-t * 420));
     if (i + fade > count) y *= float(count - i) / float(fade);
     out[from + i] += y;
   }
@@ -125,17 +128,17 @@ void body(Line& line, double volume, const std::vector<std::array<double, 3>>& p
 }  // namespace
 
 void playZither(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {5.2, 1.2, 0.14, 1.2, 1.9}, random);
+  play(out, notes, {5.2, 1.4, 0.13, 2.3, 1.9}, random);
   body(out, 1, {{185, 4, 0.5}, {330, 5, 0.4}, {610, 5, 0.3}, {1250, 3, 0.2}});
 }
 
 void playLute(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {1.7, 0.6, 0.09, 1.4, 0.5}, random);
+  play(out, notes, {1.7, 0.7, 0.09, 2.2, 0.5}, random);
   body(out, 2.3, {{240, 4, 0.6}, {480, 5, 0.5}, {920, 4, 0.4}, {1900, 3, 0.25}});
 }
 
 void playOldZither(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {6.5, 0.5, 0.21, 0.45, 3}, random);
+  play(out, notes, {6.5, 0.7, 0.2, 0.9, 3}, random);
   body(out, 1, {{110, 4, 0.5}, {220, 5, 0.4}, {420, 5, 0.2}});
 }
 
