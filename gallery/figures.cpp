@@ -35,6 +35,11 @@ Button& button(Node& parent, const std::string& text, Vec2 at, std::function<voi
 New<Node> fighter() {
   auto root = Node::make<Node>();
   Figure& figure = hero(*root, "sword", {380, 170}, 1.6f);
+  figure.setFade("", "", 0.08);
+  // The ink that the blade leaves is a figure of its own, which is told the same.
+  Figure& ink =
+      root->add<Figure>("spine/ink/sword.json", std::vector<std::string>{"spine/ink/sword.atlas"}, 1.6f);
+  ink.setPosition(figure.position());
   Label& told = caption(*root, "", {800, 380}, 16);
   const auto tell = [&told, lines = std::make_shared<std::vector<std::string>>()](const std::string& line) {
     lines->push_back(line);
@@ -54,9 +59,12 @@ New<Node> fighter() {
                            "jineng_2", "jineng_4", "hurt", "dizzy", "victory"}) {
     if (!figure.hasAnimation(name)) continue;
     const bool loop = std::string(name) == "run" || std::string(name) == "dizzy";
-    button(*root, name, {float(80 + i % 6 * 138), float(100 - i / 6 * 46)}, [&figure, name, loop] {
-      figure.setAnimation(name, loop);
-      if (!loop) figure.queueAnimation("stand", true);
+    button(*root, name, {float(80 + i % 6 * 138), float(100 - i / 6 * 46)}, [&figure, &ink, name, loop] {
+      ink.setToSetupPose();
+      for (Figure* each : {&figure, &ink}) {
+        each->setAnimation(name, loop);
+        if (!loop) each->queueAnimation("stand", true);
+      }
     });
     ++i;
   }

@@ -1,4 +1,5 @@
 // What the game's screens are made of, on its real tables and a new player's record.
+#include "engine/base/random.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/widget.h"
 #include "gallery/gallery.h"
@@ -143,34 +144,52 @@ New<Node> numbers() {
   const struct {
     Reward price;
     Vec2 at;
-  } prices[] = {{{"91000", 300}, {120, 440}},
-                {{"92000", 99999999}, {330, 440}},
-                {{"93000", 5}, {530, 440}},
-                {{"94000", 12}, {690, 440}}};
+  } prices[] = {{{"91000", 300}, {120, 396}},
+                {{"92000", 99999999}, {330, 396}},
+                {{"93000", 5}, {530, 396}},
+                {{"94000", 12}, {690, 396}}};
   for (const auto& price : prices) show->add<PriceRow>(price.price).setPosition(price.at);
   Countdown& countdown = show->add<Countdown>();
-  countdown.setPosition(120, 380);
+  countdown.setPosition(120, 336);
   countdown.setColor(Color::hex(0x1c1a19));
   countdown.runTo(Util::getCurTime() + 65, "剩余 ", [] { told("时辰到"); });
 
   auto& bar = show->add<ProgressBar>(ProgressBar::Settings{.dir = 1, .bg = "#bar-back.png"});
   bar.setName("bar");
-  bar.setPosition(465, 380);
+  bar.setPosition(465, 336);
   auto lower = styled<Button>("small-dark");
   lower->setName("btn_hit");
   lower->setText("受击");
-  lower->setPosition(730, 380);
+  lower->setPosition(730, 336);
   lower->onClick([&bar] { bar.setpercent(bar.getpercent() > 20 ? bar.getpercent() - 25 : 100); });
   show->addChild(std::move(lower));
 
   auto& skill = show->add<ControlButton>(ControlButton::Settings{
       .background = "#btn-round.png", .scale = 0.95f, .cd = 3, .cdimage = "#act-skill.png"});
   skill.setName("btn_skill");
-  skill.setPosition(120, 240);
+  skill.setPosition(120, 200);
   skill.onButtonPressed([](ControlButton&) { return true; });
+  UIUtil::addMark(skill, {88, 88});
+  auto& pocket = show->add<MoneyInfo2>();
+  pocket.setName("pocket");
+  pocket.setPosition(0, 456);
+  pocket.hide();
+  auto find = styled<Button>("small-red");
+  find->setName("btn_find");
+  find->setText("拾钱");
+  find->setPosition(730, 270);
+  find->onClick([&pocket] {
+    GameDataMgr::addCoin(dice().whole(100, 900));
+    pocket.show();
+  });
+  show->addChild(std::move(find));
+  auto& upright = show->add<ProgressBar>(
+      ProgressBar::Settings{.reverse = true, .progress = "#bar-jade.png", .bg = "#bar-back.png"});
+  upright.setPosition(540, 160);
+  upright.setpercent(70);
   Country& place = show->add<Country>(1);
   place.setName("place");
-  place.setPosition(330, 240);
+  place.setPosition(330, 200);
   place.onClicked = [&place](int) { place.setSelected(!place.isSelected()); };
   return show;
 }

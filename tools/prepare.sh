@@ -32,6 +32,26 @@ packages() {
   cp packages.txt build/packages.txt
 }
 
+# Shows how far the build is: in one line on a screen, in ten elsewhere.
+progress() {
+  local line done all rest last=0
+  while IFS= read -r line; do
+    [ "${line:0:1}" = '[' ] || continue
+    read -r done all rest <<<"${line:1}"
+    all=${all%]}
+    [ "$all" -gt 3 ] 2>/dev/null || continue
+    if [ -t 1 ]; then
+      printf '\r\033[KBuilding %s of %s' "$done" "$all"
+      last=1
+    elif [ $((done * 10 / all)) -gt "$last" ]; then
+      last=$((done * 10 / all))
+      say "Building $done of $all"
+    fi
+  done
+  [ -t 1 ] && [ "$last" = 1 ] && printf '\r\033[K'
+  return 0
+}
+
 # build TARGET…: compiles what changed and makes the content.
 build() {
   mkdir -p build
@@ -40,14 +60,11 @@ build() {
     say "Preparing the build"
     cmake -S . -B build -G Ninja >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
   fi
-  if [ -t 1 ]; then
-    NINJA_STATUS='Building %f of %t  ' ninja --quiet -C build "$@" content || exit 1
-  else
-    NINJA_STATUS='[%f/%t %es] ' ninja -C build "$@" content >build/build.log 2>&1 || {
-      grep -v '^\[' build/build.log | head -60
-      say "The build failed."
-      exit 1
-    }
+  NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress
+  if [ "${PIPESTATUS[0]}" != 0 ]; then
+    grep -vE '^\[|^ninja: Ent' build/build.log | head -60
+    say "The build failed."
+    exit 1
   fi
   build/tools/content/content content build || { say "The content could not be built."; exit 1; }
 }

@@ -135,13 +135,14 @@ void merge(std::vector<uint8_t>& into, int width, int height, int left, int top,
     }
 }
 
-Stamp drawStamp(const Glyph& glyph, float edge) {
+Stamp drawStamp(const Glyph& glyph, float edge, float zoom) {
   Letters& all = letters();
   Stamp stamp;
   stamp.edge = edge;
+  stamp.zoom = zoom;
   stamp.epoch = all.epoch;
   if (!glyph.face) return stamp;
-  const float sharp = all.sharpness;
+  const float sharp = all.sharpness * zoom;
   glyph.face->setSize(glyph.size * sharp);
   if (FT_Load_Glyph(glyph.face->face, glyph.number, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
     return stamp;
@@ -182,13 +183,11 @@ Stamp drawStamp(const Glyph& glyph, float edge) {
 
 }  // namespace
 
-const Stamp& Glyph::stamp(float edge) const {
-  for (Stamp& stamp : stamps)
-    if (stamp.edge == edge) {
-      if (stamp.epoch != letters().epoch) stamp = drawStamp(*this, edge);
-      return stamp;
-    }
-  return stamps.emplace_back(drawStamp(*this, edge));
+const Stamp& Glyph::stamp(float edge, float zoom) const {
+  if (!stamps.empty() && stamps.front().epoch != letters().epoch) stamps.clear();
+  for (const Stamp& stamp : stamps)
+    if (stamp.edge == edge && stamp.zoom == zoom) return stamp;
+  return stamps.emplace_back(drawStamp(*this, edge, zoom));
 }
 
 Font& Font::get(std::string_view file, float size) {

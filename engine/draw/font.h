@@ -19,7 +19,7 @@ struct Stamp {
   const Texture* page = nullptr;  // none: nothing to see, like a blank
   Rect place;                     // from the pen on the base line
   float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-  float edge = 0;
+  float edge = 0, zoom = 1;
   uint32_t epoch = 0;  // of the pages
 };
 
@@ -30,7 +30,8 @@ struct Glyph {
   float size = 0;
   mutable std::vector<Stamp> stamps;
 
-  const Stamp& stamp(float edge) const;  // edge: how far it grows outwards
+  // edge: how far it grows outwards; zoom: how much larger it will be shown. Good until the next call.
+  const Stamp& stamp(float edge, float zoom) const;
 };
 
 class Font {

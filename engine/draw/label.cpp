@@ -107,23 +107,29 @@ void Label::layout() {
   if (!(size == size_)) Node::setSize(size);
 }
 
-// All edges lie below all letters. Upright text of its own size stands on whole pixels, which keeps it crisp.
+// All edges lie below all letters. Upright text stands on whole pixels, which keeps it crisp. One that keeps
+// its scale gets letters of that size after a moment; while it grows or shrinks they are stretched.
 void Label::draw(Canvas& canvas) {
   measure();
   const Affine place = canvas.toWorld;
   const Color tint = canvas.tint;
+  const float scale =
+      place.b == 0 && place.c == 0 && place.a == place.d && place.a > 0.3f && place.a < 4 ? place.a : 0;
+  still_ = scale == scale_ ? still_ + 1 : 0;
+  scale_ = scale;
+  if (scale > 0 && still_ == 8) zoom_ = scale;
+  const bool snaps = scale > 0 && scale == zoom_;
+  const auto snap = [&](float v, float grid) { return snaps ? std::round(v * grid) / grid : v; };
   const float sharp = letterSharpness();
-  const bool snaps = place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1;
-  const auto snap = [&](float v) { return snaps ? std::round(v * sharp) / sharp : v; };
-  canvas.toWorld.tx = snap(place.tx);
-  canvas.toWorld.ty = snap(place.ty);
+  canvas.toWorld.tx = snap(place.tx, sharp);
+  canvas.toWorld.ty = snap(place.ty, sharp);
   const auto all = [&](float edge) {
     for (const Letter& letter : letters_) {
-      const Stamp& stamp = letter.glyph->stamp(edge);
+      const Stamp& stamp = letter.glyph->stamp(edge, zoom_);
       if (!stamp.page) continue;
+      const Vec2 at{snap(letter.at.x, sharp * zoom_), snap(letter.at.y, sharp * zoom_)};
       canvas.letter(*stamp.page,
-                    {snap(letter.at.x) + stamp.place.x, letter.at.y + stamp.place.y, stamp.place.width,
-                     stamp.place.height},
+                    {at.x + stamp.place.x, at.y + stamp.place.y, stamp.place.width, stamp.place.height},
                     stamp.u0, stamp.v0, stamp.u1, stamp.v1);
     }
   };

@@ -48,6 +48,8 @@ class Label : public Node {
   };
   std::vector<Letter> letters_;
   int lines_ = 0;
+  float scale_ = 1, zoom_ = 1;  // as it was drawn last, and what its letters were drawn for
+  int still_ = 0;               // drawings since the scale changed
 };
 
 // Text from a bitmap font (".fnt"); characters that the font lacks are skipped.

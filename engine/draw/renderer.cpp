@@ -201,6 +201,12 @@ class WindowRenderer : public Renderer {
 
   bool start(const std::string& title) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // Without a display the library makes windows that nobody can see.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy" || driver == "evdev") && !SDL_getenv("SDL_VIDEODRIVER")) {
+      SDL_SetError("there is no display");
+      return false;
+    }
     for (const auto& [what, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                       {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                       {SDL_GL_CONTEXT_MINOR_VERSION, 0},

@@ -13,8 +13,8 @@
 
 #include "engine/base/value.h"
 #include "engine/draw/canvas.h"
-#include "engine/draw/pixels.h"
 #include "engine/draw/label.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "engine/physics/world.h"
@@ -109,7 +109,8 @@ double sprites(bool finish) {
   bench.scene().onFrame([&](double seconds) {
     t += float(seconds);
     for (size_t i = 0; i < all.size(); ++i)
-      all[i]->setPosition(float(i % 125) * 10 + 20 * t, float(i / 125) * 9 + t);
+      all[i]->setPosition(float(i % 125) * 10 + 10 + 10 * std::sin(t),
+                          float(i / 125) * 8.7f + 10 + 5 * std::cos(t));
   });
   const double result = median([&] { director().frame(), bench.draw(finish); }, 60, 300);
   bench.expect(10000, 1);

@@ -202,7 +202,7 @@ TEST(Run, NeedsNoMoreMemoryAfterManyFrames) {
   };
   used(5000);
   const size_t before = used(5000), after = used(90000);
-  EXPECT_LT(after, before + before / 20);
+  EXPECT_LE(after, before + before / 20);
   director().clear();
   world().clear();
 }

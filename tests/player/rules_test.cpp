@@ -358,6 +358,15 @@ TEST_F(RulesTest, StagesOpenInOrder) {
   EXPECT_EQ(getNewestStage(), "A1010");
 }
 
+TEST_F(RulesTest, HardModeFollowsTheLastWrittenChapter) {
+  using namespace StageMgr;
+  CfgMgr::install("stage.txt", R"({"0101":{},"0201":{}})");
+  for (int main = 1; main <= 2; ++main)
+    for (int sub = 1; sub <= 10; ++sub) EXPECT_TRUE(unLockNext(main, sub));
+  EXPECT_TRUE(isMainLock(3));
+  EXPECT_FALSE(isSubLock(1, 1, 2));
+}
+
 TEST_F(RulesTest, BuffsGiveWay) {
   using namespace PlayerBuffManager;
   EXPECT_TRUE(addBuff("3030"));

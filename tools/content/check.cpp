@@ -168,6 +168,11 @@ class Check {
         if (!row["gapfun"].text().empty() && row["gap"].number() <= 0)
           work_.fail(place(id, "/gap"), id + ": what happens again and again needs a `gap` above 0");
       });
+    if (name_ == "scene_animate")
+      each("", [&](const std::string& id, const Value& row, const std::string&) {
+        if (const std::string animation = row["animate"].text(); !animation.empty())
+          work_.use("animation", row["filename"].text() + ":" + animation, place(id, "/animate"));
+      });
     if (name_ == "stage")
       for (const auto& [id, row] : table_.rows.entries())
         work_.use("map",

@@ -19,14 +19,14 @@ void planProps(Plan&);
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
       {"settings", 1, planSettings},    //
-      {"tables", 5, planTables},        //
-      {"maps", 2, planMaps},            //
+      {"tables", 6, planTables},        //
+      {"maps", 3, planMaps},            //
       {"texts", 2, planTexts},          //
       {"pictures", 1, planPictures},    //
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 4, planRigs},            //
+      {"rigs", 5, planRigs},            //
       {"sounds", 2, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 3, planEffects},      //

@@ -143,13 +143,15 @@ Frame solve(const Body& body, const Pose& p) {
   const int arms[] = {bone("arm-near"), bone("arm-far")}, fores[] = {bone("fore-near"), bone("fore-far")};
   const int hands[] = {bone("hand-near"), bone("hand-far")},
             weapons[] = {bone("weapon-near"), bone("weapon-far")};
-  out.shift[arms[0]] = {-24 * p[kTurn], 0};
-  out.shift[arms[1]] = {20 * p[kTurn], 0};
+  const double breath = p[kSwell];  // lifts the shoulders and what hangs from them
+  out.shift[arms[0]] = {-24 * p[kTurn], -0.6 * breath};
+  out.shift[arms[1]] = {20 * p[kTurn], -0.6 * breath};
   for (int side = 0; side < 2; side++) {
-    const double arm = p[side ? kFarArm : kNearArm], elbow = p[side ? kFarElbow : kNearElbow];
+    const double arm = p[side ? kFarArm : kNearArm] + breath * 0.8,
+                 elbow = p[side ? kFarElbow : kNearElbow] + breath * 1.2;
     out.angle[arms[side]] = arm + p[kLean];
     out.angle[fores[side]] = elbow;
-    out.angle[weapons[side]] = p[side ? kFarBlade : kBlade] - arm - elbow;
+    out.angle[weapons[side]] = p[side ? kFarBlade : kBlade] + breath * 0.7 - arm - elbow;
   }
   if (p[kGrip] > 0.01) {
     const Placed now = place(body, out);

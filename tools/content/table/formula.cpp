@@ -212,6 +212,12 @@ class Evaluation {
         for (const Value& item : list.items()) all.push(item);
       return all;
     }
+    if (name == "pick" && given.size() == 2) {
+      Value all = Value::list();
+      for (const Value& item : given[0].items())
+        if (item.at(0).text() == given[1].text()) all.push(item);
+      return all;
+    }
     if (name == "pairs") {
       std::string all;
       for (size_t i = 0; i < given.size(); i++)

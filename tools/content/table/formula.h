@@ -7,6 +7,7 @@
 //   floor ceil round min max        nice(n): rounded to two digits, as prices are
 //   if(condition, then, else)       each(i, from, to, expression): a list
 //   join(a, b): one list of two     count(list)
+//   pick(list, name): the lists in it that begin with the name
 //   digit(id, n): the n-th          pairs(a, b): the text "1*a#2*b", parameters of a special skill
 #pragma once
 #include <functional>

@@ -1,0 +1,81 @@
+// A new player before a running scene, with the game's own layouts; everything is played by hand.
+#pragma once
+#include <cmath>
+
+#include "engine/scene/director.h"
+#include "game/core/switches.h"
+#include "game/player/currency.h"
+#include "game/ui/playerui.h"
+#include "game/ui/rootscene.h"
+#include "tests/player/fixture.h"
+
+namespace game {
+
+struct TestScene : RootScene {
+  void close() override { ++closed; }
+  void pauseAllEnemy() override { paused = true; }
+  void resumeAllEnemy() override { paused = false; }
+  int closed = 0;
+  bool paused = false;
+};
+
+class UiTest : public PlayerTest {
+ protected:
+  void SetUp() override {
+    PlayerTest::SetUp();
+    engine::files().setSearchPath({"build/res"});
+    if (!engine::files().exists("ui2/dialogSure.csb")) GTEST_SKIP() << "the content is not built";
+    engine::pictures().loadSheet("ui/kit.plist");
+    engine::director().setInterval(1.0 / 60);
+    GameDataMgr::setItem("91000", 1000);
+    GameDataMgr::setItem("92000", 100);
+    GameDataMgr::setItem("93000", 50);
+    record().vitTime = engine::clock().now();
+    auto made = engine::Node::make<TestScene>();
+    scene = made.get();
+    engine::director().replace(std::move(made));
+    engine::director().frame();
+  }
+  void TearDown() override {
+    engine::director().clear();
+    engine::files().setSearchPath({});
+    PlayerTest::TearDown();
+  }
+
+  void run(double seconds) {
+    for (int i = int(std::lround(seconds * 60)); i > 0; --i) {
+      engine::clock().advance(1.0 / 60);
+      engine::director().frame();
+    }
+  }
+  void touch(engine::Phase phase, engine::Vec2 at) {
+    engine::director().touch(phase, 0, at);
+    engine::director().frame();
+  }
+  void tap(engine::Vec2 at) {
+    touch(engine::Phase::Began, at);
+    touch(engine::Phase::Ended, at);
+  }
+  void tap(const engine::Node& node) { tap(node.worldBox().center()); }
+
+  // The first node of that name below the scene.
+  engine::Node* find(std::string_view name) {
+    engine::Node* found = nullptr;
+    scene->walk([&](engine::Node& node) {
+      if (!found && node.name() == name) found = &node;
+    });
+    return found;
+  }
+  template <class T>
+  std::vector<T*> all() {
+    std::vector<T*> found;
+    scene->walk([&](engine::Node& node) {
+      if (auto* fits = dynamic_cast<T*>(&node)) found.push_back(fits);
+    });
+    return found;
+  }
+
+  TestScene* scene = nullptr;
+};
+
+}  // namespace game
