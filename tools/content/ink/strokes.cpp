@@ -3,7 +3,6 @@
 
 namespace content::ink {
 
-// streaks.
 Tone stroke(const std::array<Tone, 3>& tones, double v, double dry, double gone, double edge) {
   const double wobble = (dry - 0.5) * 0.22;
   Tone t = tones[0];

@@ -219,8 +219,6 @@ Move Moves::read(const std::string& name, size_t below, int depth) const {
       if (part[0] == 'k' || !merged[c].empty()) move.keys[c] = merged[c];
     if (!move.loop) liftSteps(move, kNearFootX, kNearFootUp), liftSteps(move, kFarFootX, kFarFootUp);
   }
-  if (const Value& change = text["set"]; !change.isNone())  // one value for the whole movement
-    for (const auto& [c, v] : readPose(change)) move.keys[c] = {{0, v, Way::Flow}};
   if (text.has("events")) {
     move.events.clear();
     for (const Value& row : text["events"].items())

@@ -1,13 +1,15 @@
-// A movement as a person writes it: poses at times. Values flow through the keys; a key may say how it is
-// reached.
+// A movement as a person writes it: poses at times.
 //
-//   "cut": {"length": 0.5, "keys": [[0, "guard"], [0.14, "raised", "out"], [0.2, "cut", "hit"], [0.5,
-//   "guard"]],
-//           "events": [[0.2, "gongji"]]}
+//   "cut": {"length": 0.5, "keys": [[0, "guard"], [0.14, "raised", "out"], [0.2, "low", {"lean": 9}, "hit"]],
+//           "events": [[0.2, "gongji"]], "ink": [[0.2, "cut"]], "then": "stand"}
 //
 // A key names a pose, changes single values of it, or both; what it doesn't mention flows on to the next key
-// that does. Ways: "flow" (default), "out" starts fast, "in" ends fast, "hit" ends very fast, "hold" jumps at
-// the end, "even".
+// that does. Ways to reach a key: "flow" (default), "out" starts fast, "in" ends fast, "hit" ends very fast,
+// "hold" jumps at the end, "even".
+//
+// "like" starts from another movement, or from the one of the same name in an earlier book, at another
+// "speed"; "more" then gives new keys only for the values that it mentions. In a loop "twin": 0.5 lets the
+// far limbs do half a round later what the near ones do. "pictures" exchange what a slot shows.
 #pragma once
 #include <map>
 #include <string>

@@ -13,31 +13,40 @@
 namespace content::rig {
 
 enum Channel {
+  // Hips: forward and up from standing.
   kHipX,
-  kHipY,  // forward and up from standing
-  kRoll,  // the whole figure turned about the hip, + falls backwards
-  kLie,   // 1: the lowest point of the figure touches the ground, wherever the hips are
-  kLean,  // trunk, + forward
-  kTurn,  // shoulders: 1 brings the near one forward, -1 takes it back
-  kHead,  // + chin down
+  kHipY,
+  // The whole figure turned about the hip, + falls backwards. Lie 1: its lowest point touches the ground,
+  // wherever the hips are.
+  kRoll,
+  kLie,
+  // Trunk, + forward. Shoulders: 1 brings the near one forward, -1 takes it back. Head: + chin down.
+  kLean,
+  kTurn,
+  kHead,
+  // Arms: 0 hangs, 90 points ahead, 180 up, -90 back; the elbow is bent by so much.
   kNearArm,
-  kNearElbow,  // arms: 0 hangs, 90 points ahead, 180 up, -90 back; elbow bent by that much
+  kNearElbow,
   kFarArm,
   kFarElbow,
+  // Where the weapons point, in the same directions. Grip 1: the far hand holds the near weapon, so far along
+  // it.
   kBlade,
-  kFarBlade,  // where the weapons point, same directions
+  kFarBlade,
   kGrip,
-  kGripAt,  // 1: the far hand holds the near weapon, so far along it
+  kGripAt,
+  // Feet: forward, above ground, + toes up.
   kNearFootX,
   kNearFootUp,
-  kNearFootTip,  // feet: forward, above ground, + toes up
+  kNearFootTip,
   kFarFootX,
   kFarFootUp,
   kFarFootTip,
+  // Air that meets the figure: cloth streams back, and up when it falls.
   kWind,
-  kWindUp,  // air that meets the figure: cloth streams back, and up when it falls
-  kSpin,    // degrees about the upright axis: 180 shows the figure mirrored
-  kSwell,   // chest, in hundredths
+  kWindUp,
+  kSpin,   // degrees about the upright axis: 180 shows the figure mirrored
+  kSwell,  // a breath, in hundredths of the chest
   kChannels
 };
 
