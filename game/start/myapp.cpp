@@ -51,7 +51,7 @@ void MyApp::preLoadTxt() {
   curCount = 0;
   std::vector<std::pair<std::string, std::string>> files;
   for (const std::string_view name : names)
-    files.emplace_back(name, engine::files().fullPath(std::string(CfgMgr::folder) + std::string(name)));
+    files.emplace_back(name, std::string(CfgMgr::folder) + std::string(name));
   std::thread([files = std::move(files), key = CfgMgr::key()] {
     for (const auto& [name, path] : files) {
       auto prepared = CfgMgr::prepare(name, engine::files().read(path), key);
@@ -63,7 +63,7 @@ void MyApp::preLoadTxt() {
   }).detach();
 }
 
-void MyApp::run(bool seedFromClock) {
+void MyApp::run() {
   if (seedFromClock) {
     std::string digits = std::to_string(int64_t(engine::clock().now()));
     std::reverse(digits.begin(), digits.end());

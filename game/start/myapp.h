@@ -10,8 +10,9 @@ namespace game {
 class MyApp : public engine::Watched {
  public:
   MyApp();
-  // Seeds the dice unless the run was given a seed, and enters the first scene of the game.
-  void run(bool seedFromClock);
+  // Enters the first scene of the game. The dice are seeded from the clock, unless the run was given a seed.
+  void run();
+  static inline bool seedFromClock = true;
 
   // The player is logged in and playing: going away uploads the record.
   bool IS_IN_GAME_SCENE = false;

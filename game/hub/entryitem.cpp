@@ -1,0 +1,89 @@
+#include "game/hub/entryitem.h"
+
+#include "game/core/nodeeffects.h"
+#include "game/core/resourcemgr.h"
+#include "game/core/switches.h"
+#include "game/player/stages.h"
+#include "game/player/unlocks.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/guides.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kFolder = "ui2/mainenter/";
+constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName{200, 200, 200};
+
+}  // namespace
+
+void EntryItem::init() {
+  glow_ = &add<Sprite>("#SelectLevel1_1_4Export_000.png");
+  glow_->setName("glow");
+  glow_->setPosition(0, 26);
+  glow_->setVisible(false);
+  glow_->run(forever(ResourceMgr::getAnimateFormat("SelectLevel1_1_4Export_%03d.png", 0, 60, 1.0 / 24)));
+  Node& card = addChild(CsbLoader::createNode("ui2/MainEnterSceneItem.csb"));
+  icon_ = &UIUtil::bindWidget<Sprite>(card, "icon");
+  name_ = &UIUtil::bindWidget<Sprite>(card, "name");
+  lock_ = &UIUtil::bindWidget<Sprite>(card, "level_lock");
+}
+
+void EntryItem::setSelected(bool on) { glow_->setVisible(on); }
+
+void EntryItem::freshUI() {
+  icon_->setPicture(kFolder + data.icon);
+  lock_->setVisible(isLock);
+  isLock ? Util::grayCascade(icon_) : Util::unGrayCascade(icon_);
+  isLock ? Util::grayCascade(name_) : Util::unGrayCascade(name_);
+}
+
+void EntryItem::doRefresh() {
+  stopActions();
+  run(sequence(scaleTo(0.1, 1.1f), scaleTo(0.05, 1)));
+}
+
+void MainEnterSceneHDItem::init() {
+  EntryItem::init();
+  const auto unlock = GameDataMgr::getJhUnlockInfo(data.tag);
+  isLock = unlock.isLock, lockString = unlock.unlockHintStr;
+  name_->setPicture(std::string(kFolder) + "leveltxtbg.png");
+  text_ = &name_->add<Label>(data.name, 26.f);
+  text_->setPosition(name_->width() / 2, name_->height() / 2);
+  freshUI();
+}
+
+void MainEnterSceneHDItem::freshUI() {
+  EntryItem::freshUI();
+  text_->setColor(isLock ? kLockedName : kTrialName);
+}
+
+void MainEnterSceneJQItem::init() {
+  EntryItem::init();
+  isLock = StageMgr::isMainLock(chapter_);
+  lock_->setX(lock_->x() + 7);
+  freshUI();
+}
+
+void MainEnterSceneJQItem::freshUI() {
+  name_->setPicture(kFolder + (isLock ? "name_lock.png" : data.name));
+  EntryItem::freshUI();
+}
+
+void MainEnterSceneJQItem::onEnter() {
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  if (chapter_ == 1 && newest.main == 1 && newest.sub >= 5 && newest.sub <= 10)
+    UIUtil::showFinger(*this, 0, 0);
+}
+
+void MainEnterSceneJHItem::init() {
+  EntryItem::init();
+  const auto unlock = GameDataMgr::getJhUnlockInfo(data.tag);
+  isLock = unlock.isLock && !switches().CONFIG_GOV_REVIEW;
+  lockString = unlock.unlockHintStr;
+  name_->setPicture(kFolder + data.name);
+  freshUI();
+}
+
+}  // namespace game

@@ -1,0 +1,238 @@
+// What the hub shows new players by itself: guides, gifts at milestones of the story, and a hint of what
+// opens next. Each comes once; its mark is set before it is shown.
+#include <algorithm>
+
+#include "engine/system/shell.h"
+#include "game/core/constants.h"
+#include "game/core/identity.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/notification.h"
+#include "game/core/resourcemgr.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/stages.h"
+#include "game/hub/mainenterscene.h"
+#include "game/player/achieve.h"
+#include "game/player/bag.h"
+#include "game/player/guide.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/ui/depths.h"
+#include "game/ui/service.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kTutorialOver = 3003, kRenameDepth = 11111112;
+
+// Opened by something that the story has just unlocked.
+struct Milestone {
+  int main, sub;  // the newest stage
+  int mark;
+  const char* battle;  // a trial to begin at once, or none
+  const char* tag;
+  const char* place;  // "offer", "tower", "treasure", "arena"; else the trial's screen
+};
+constexpr Milestone kMilestones[] = {
+    {1, 8, 11, "621", "sl_tongqian", ""}, {1, 10, 12, "611", "sl_jinyan", ""},
+    {2, 2, 13, "", "", "offer"},          {2, 4, 14, "", "", "tower"},
+    {2, 6, 15, "", "", "treasure"},       {2, 9, 16, "", "", "arena"},
+    {2, 10, 17, "", "sl_qihun", ""},      {3, 2, 18, "", "sl_jinyan", ""},
+    {3, 4, 19, "", "sl_cailiao", ""},     {3, 6, 20, "", "sl_tongqian", ""},
+    {3, 8, 21, "", "sl_qihun", ""}};
+
+bool mark(int number) {
+  if (GameDataMgr::getGuide(number)) return false;
+  GameDataMgr::setGuide(number);
+  return true;
+}
+
+}  // namespace
+
+void MainEnterScene::showTabGuide() {
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  RadioMenu::Tab* story = tabBoard->getItem(2);
+  if (!story) return;
+  if (newest.main == 1 && newest.sub >= 5 && newest.sub <= 10 && tabindex != 2)
+    UIUtil::showFinger(*story, 30, 33);
+  else
+    UIUtil::hideFinger(*story);
+}
+
+void MainEnterScene::enterPopups() {
+  // A record past the tutorial that lacks its last mark would never be saved again.
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  if (!GameDataMgr::allGuideOver() && (newest.main > 1 || newest.sub > 4))
+    GameDataMgr::setGuide(kTutorialOver, true);
+  if (switches().IS_SDK_TEST) GameDataMgr::setGuide(kTutorialOver);
+
+  bool taken = false;
+  const bool names = GameDataMgr::record().isAccountbundle && !GameDataMgr::isRename() &&
+                     !switches().CONFIG_GOV_REVIEW && Screens::knows("app.layer.RenameDlg");
+  Node* dialog = names ? Screens::openOn(*this, kRenameDepth, "app.layer.RenameDlg") : nullptr;
+  if (dialog) {  // one thing after the other
+    dialog->atExit(guarded(*this, [this] { after(0, [this] { addGuide(); }); }));
+    taken = true;
+  } else {
+    taken = addGuide();
+  }
+
+  UIUtil::getMailData();
+  UIUtil::checkCanSignToday();
+  UIUtil::checkHintStateAll();
+  UIUtil::checkAchiveReward();
+  UIUtil::checkJinJieReward();
+  UIUtil::checkLoginPrizeReward();
+  UIUtil::checkSingleGift();
+
+  using namespace PackageDataManager;
+  const std::pair<int, int> owned[] = {
+      {15, getSwordFullPJCount()}, {16, getClotheFullPJCount()}, {17, getSwordCount()},
+      {18, getClotheCount()},      {19, getDecorCount()},        {22, GameDataMgr::getSkillFullLevelCount()}};
+  for (const auto& [type, count] : owned) GameDataMgr::setAchieveProgressByType(type, count);
+  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub);
+
+  bool& goesOn = GameDataMgr::session().isNeedAutoSub;
+  if (!taken && goesOn) jumpToJQ();
+  goesOn = false;
+  GameDataMgr::save();
+}
+
+bool MainEnterScene::addGuide() {
+  const auto isNewest = [](int sub) { return StageMgr::isNewest(1, sub); };
+  if (!GameDataMgr::allGuideOver()) {
+    const int guide = isNewest(3) && !GameDataMgr::getGuide(2004) ? 2001 : isNewest(4) ? 3001 : 0;
+    if (guide && Screens::knows("app.layer.Guide"))
+      Screens::openOn(*this, depth::kLevelUp, "app.layer.Guide", {{"id", guide}});
+    jumpToTab(2);
+    return true;
+  }
+  const bool gifts = Screens::knows("app.layer.GuidePrizeDlg1") && Screens::knows("app.layer.GuidePrizeDlg3");
+  if (gifts && isNewest(5) && mark(8)) {
+    UIUtil::showGuideRewards(*this, [this] { goDetailInfoLayer(3, 2); });
+    return true;
+  }
+  if (gifts && isNewest(6)) {
+    if (mark(9)) return UIUtil::show30minTili(*this), true;
+    if (!GameDataMgr::getGuide(10)) return UIUtil::showQiRiDlg(*this), true;
+  }
+  if (showMilestone()) return true;
+  if (isNewest(9) && Screens::knows("app.layer.firstrechargeDlg") && mark(22) &&
+      !PlayerDataManager::getOnsaleStatus("2202")) {
+    addUILayer("app.layer.firstrechargeDlg");
+    uiService().remainsStat("onsale_show_after_1_8");
+  }
+  static bool IS_MAIN_98DLG_SHOWED = false;
+  if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204") &&
+      Screens::knows("app.layer.Onsale98Dlg")) {
+    IS_MAIN_98DLG_SHOWED = true;
+    Screens::open("app.layer.Onsale98Dlg");
+  }
+  popCommet();
+  return false;
+}
+
+bool MainEnterScene::showMilestone() {
+  const auto* found =
+      std::ranges::find_if(kMilestones, [](const Milestone& m) { return StageMgr::isNewest(m.main, m.sub); });
+  if (found == std::end(kMilestones) || !Screens::knows("app.layer.UnlockPassDlg") || !mark(found->mark))
+    return false;
+  const Milestone& m = *found;
+  const std::string cleared = std::to_string(m.main) + "_" + std::to_string(m.sub - 1);
+  const auto tell = [counts = *m.battle != 0, cleared](const char* choice) {
+    if (counts) uiService().remainsStat("show_unlockpass_" + std::string(choice) + "click_" + cleared);
+  };
+  const bool treasure = std::string_view(m.place) == "treasure";
+  const auto go = [this, &m, tell, treasure] {
+    tell("sure");
+    const std::string_view place = m.place;
+    if (treasure) UIUtil::showBaoZangPrizeDlg(this);
+    if (*m.battle) return enterTimeLimit(m.battle, m.tag);
+    if (place == "offer") return addOfferLayer();
+    if (place == "tower") return void(addTowerLayer());
+    if (treasure) return addTreasureMapLayer();
+    if (place == "arena") return addChallengeLayer();
+    addTimeLimitMapLayer(m.tag);
+  };
+  UIUtil::showGNDlg(*this, m.main, m.sub - 1, go, [this, tell, treasure] {
+    tell("no");
+    if (treasure) UIUtil::showBaoZangPrizeDlg(this);
+  });
+  return true;
+}
+
+void MainEnterScene::enterTimeLimit(const std::string& id, std::string_view tag) {
+  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
+  if (!map || !UIUtil::consumeVit(id, "enter_timelimit")) return;
+  GameDataMgr::setTimeLimitMapLayerTag(tag);
+  Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
+                                         {"type", 5},
+                                         {"filename", map->scene + ".json"},
+                                         {"desc", map->target_desc + "  " + map->desc},
+                                         {"timeLimitId", id}});
+}
+
+// Where a store has pages for reviews.
+void MainEnterScene::popCommet() {
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  if (switches().platform != "ios" && GameDataMgr::getSP() != "taptap") return;
+  if (newest.main * 100 + newest.sub <= 110 || GameDataMgr::getRecordComment()) return;
+  GameDataMgr::recordComment();
+  GameDataMgr::session().commetdlg = true;
+  shell().alert("", "如果喜欢青岚\n就给青岚个五星评价吧\n青岚会一直陪你走下去。", {"关闭", "前往评论"},
+                [](int button) {
+                  GameDataMgr::session().commetdlg = false;
+                  if (button != 2) return;
+                  GameDataMgr::recordCommentTime();
+                  UIUtil::jumpToBrowser(CfgMgr::getConfig("store"));
+                });
+}
+
+void MainEnterScene::showPassTip() {
+  constexpr double kSlide = 0.2, kStay = 3;
+  constexpr Vec2 kIn{1280, 580}, kOut{1460, 580};
+  constexpr int kSlideTag = 1;
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  const Unlock* next = nullptr;
+  for (int row = 1; row <= 35 && !next; ++row) {
+    const Unlock* unlock = CfgMgr::getUnlockCfg().find(row);
+    if (unlock && unlock->main * 10 + unlock->sub >= newest.main * 10 + newest.sub && !unlock->icon.empty())
+      next = unlock;
+  }
+  if (!next) return;
+
+  Panel& panel = add<Panel>();
+  panel.setName("pass_tip");
+  panel.setSize({300, 174});
+  panel.setBackground("ui2/mainenter/ui_jiesuo_back.png");
+  panel.setAnchor(1, 0.5f);
+  panel.setPosition(kIn);
+  Label& text = panel.add<Label>(next->main_tips, 20.f, "fonts/velkor_font5.ttf");
+  text.setColor(Color::hex(0x57504a));
+  text.setBox(180, 0);
+  text.setAnchor(1, 0.5f);
+  text.setPosition(288, 87);
+  auto& glow = panel.add<Sprite>("#SelectLevel1_1_4Export_000.png");
+  glow.setPosition(53, 84);
+  glow.setScale(0.28f);
+  auto& icon = panel.add<Sprite>("ui2/mainenter/" + next->icon + ".png");
+  icon.setPosition(53, 87);
+  icon.setScale(0.3f);
+
+  const auto isIn = std::make_shared<bool>(true);
+  const auto away = sequence(engine::moveTo(kSlide, kOut), call([isIn] { *isIn = false; }));
+  panel.run(sequence(delay(kStay), away), kSlideTag);
+  panel.onClick([&panel, isIn, away] {
+    panel.stopActions(kSlideTag);
+    const bool wasIn = std::exchange(*isIn, !*isIn);
+    panel.run(wasIn ? away : sequence(engine::moveTo(kSlide, kIn), delay(kStay), away), kSlideTag);
+  });
+}
+
+}  // namespace game

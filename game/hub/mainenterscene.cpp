@@ -1,0 +1,431 @@
+#include "game/hub/mainenterscene.h"
+
+#include <algorithm>
+
+#include "engine/system/store.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/identity.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/stages.h"
+#include "game/core/texts.h"
+#include "game/hub/scenery.h"
+#include "game/player/activities.h"
+#include "game/player/competition.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/unlocks.h"
+#include "game/start/myapp.h"
+#include "game/ui/basedlg.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
+constexpr int kTopBarDepth = 11111111;
+constexpr Size kCell{382, 400};
+constexpr float kView = 1280;    // the lists' own width
+constexpr int kLastChapter = 6;  // told so far
+constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
+
+const std::vector<Entry> kTrialEntries = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
+                                          {"sl_yuanbao.png", "铜钱试炼", "sl_tongqian"},
+                                          {"sl_jinyan.png", "经验试炼", "sl_jinyan"},
+                                          {"sl_qihun.png", "器魂试炼", "sl_qihun"}};
+const std::vector<Entry> kChapterEntries = {{"level_shancun.png", "name_shancun.png", ""},
+                                            {"level_changancheng.png", "name_changancheng.png", ""},
+                                            {"level_sichouzhilu.png", "name_sichouzhilu.png", ""},
+                                            {"level_dilao.png", "name_xiyumijing.png", ""},
+                                            {"level_tujuecheng.png", "name_tujuecheng.png", ""},
+                                            {"level_yanmenguan.png", "name_yanmenguan.png", ""},
+                                            {"level_miwusengling.png", "name_miwu.png", ""},
+                                            {"level_weijiesuo.png", "name_lock.png", ""}};
+const std::vector<Entry> kPlaceEntries = {{"jh_jiuguan.png", "name_jiuguan.png", "JIUGUAN"},
+                                          {"ac_xs.png", "name_xsl.png", "XUANSHANG"},
+                                          {"ac_qht.png", "name_qht.png", "QHT"},
+                                          {"ac_cbg.png", "name_cbg.png", "CBG"},
+                                          {"ac_wdh.png", "name_wdh.png", "WDH"}};
+
+std::string subIndexKey(int tab) { return "LASTSUBINDEX" + std::to_string(tab); }
+
+int remembered(const std::string& key, int fallback) {
+  return int(Value(store().text(key)).integer(fallback));
+}
+
+void remember(const std::string& key, int number) { store().set(key, std::to_string(number)); }
+
+}  // namespace
+
+MainEnterScene* MainEnterScene::running() { return dynamic_cast<MainEnterScene*>(RootScene::running()); }
+
+MainEnterScene::MainEnterScene() { setName("hub"); }
+
+void MainEnterScene::init() {
+  director().setInterval(1.0 / 30);
+  app().IS_IN_GAME_SCENE = true;
+  RootScene::init();
+  addFrameEvent();
+
+  Scenery& town = add<Scenery>();
+  addChild(town.makeEyes(), depth::kCover + 1);
+  contentNode = &UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/MainEnterScene.csb")), "root");
+  bindFunctionButtons();
+  offers_ = &contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
+  buildTabs();
+  showStartButton();
+
+  Node& place = UIUtil::bindWidget(*contentNode, "wrap_role");
+  role = UIUtil::showRole(place, {0, 0}, false);
+  role->after(2, [this] { role->talk(); });
+  Widget& touch = place.add<Widget>();
+  touch.setName("btn_role");
+  touch.setSize({150, 220});
+  touch.setAnchor(0.5f, 0);
+  touch.onClick([this] { goDetailInfoLayer(2, 3); });
+  if (switches().CONFIG_GOV_REVIEW) {
+    float y = 60;
+    for (const char* line : {"抵制不良游戏 拒绝盗版游戏 注意自我保护 谨防受骗上当",
+                             "适度游戏益脑 沉迷游戏伤身 合理安排时间 享受健康生活"}) {
+      Label& text = add<Label>(line, 20.f, "fonts/velkor_font5.ttf");
+      text.setAnchor(0.5f, 0.5f);
+      text.setPosition(670, y);
+      text.setOutline();
+      y -= 30;
+    }
+  }
+}
+
+void MainEnterScene::bindFunctionButtons() {
+  const bool noDraw = switches().IS_NOSDK_PACK || GameDataMgr::isAndroidChannelPack();
+  const auto bind = [this](const char* name, std::function<void()> act) -> Button& {
+    Button& button = UIUtil::bindTouchEvent_CCBUTTON(*contentNode, name, std::move(act));
+    button.setPressedZoom(-0.1f);
+    return button;
+  };
+  Button& character = bind("btn_juese", [this] { goDetailInfoLayer(); });
+  bind("btn_duanzao", [this] { openMenu("app.layer.StrengthAllLayer", {{"id", 1}}); });
+  Button& ranks = bind("btn_paihang", [this] { openMenu("app.layer.RankLayer"); });
+  Button& draw = bind("btn_choujiang", [this] {
+    if (GameDataMgr::isShowLottery()) return openMenu("app.layer.LotteryLayer");
+    Util::hasNetWork() ? UIUtil::showTieba() : UIUtil::toast("请检查网络连接");
+  });
+  UIUtil::bindMark(character, "AchiveRewardNotice", {character.width() * 0.8f, 65});
+  UIUtil::bindMark(ranks, "JiJieRewardNotice", {ranks.width() * 0.8f, 65});
+  if (!GameDataMgr::isShowLottery()) draw.setPictures("ui2/mainenter/btn_tieba.png");
+  if (noDraw) UIUtil::setVisible_CCBUTTON(&draw, false);
+  if (switches().CONFIG_GOV_REVIEW) {
+    UIUtil::setVisible_CCBUTTON(&ranks, false);
+    UIUtil::setVisible_CCBUTTON(&draw, false);
+  }
+}
+
+// The one thing to do next: the story goes on.
+void MainEnterScene::showStartButton() {
+  UIUtil::bindTouchEvent_CCBUTTON(*contentNode, "btn_start", [this] { jumpToJQ(); });
+  const auto [main, sub] = StageMgr::getNewestStageMainSub();
+  const std::string name = CfgMgr::getMissionName(main, sub);
+  UIUtil::bindWidget<Text>(*contentNode, "txt_newest")
+      .setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
+}
+
+// --- the three lists ---
+
+void MainEnterScene::buildTabs() {
+  constexpr const char* prefixes[] = {"brand_sl_", "brand_jq_", "brand_jh_"};
+  constexpr const char* places[] = {"wrap_hd", "wrap_jq", "wrap_jh"};
+  constexpr const char* lists[] = {"list_hd_select", "list_jq_select", "list_jh_select"};
+  tabBoard = &contentNode->add<RadioMenu>();
+  tabBoard->setName("tabs");
+  for (int i = 0; i < 3; ++i) {
+    auto made = Node::make<RadioMenu::Tab>("ui2/mainenter/" + std::string(prefixes[i]));
+    made->setName("tab_" + std::to_string(i + 1));
+    made->setAnchor(0.5f, 1);
+    made->setPosition(UIUtil::bindWidget(*contentNode, places[i]).position());
+    RadioMenu::Tab& tab = tabBoard->addItem(std::move(made));
+    Board& board = boards_[size_t(i)];
+    const Vec2 middle{tab.width() / 2 + 10, tab.height() / 2 - 33};
+    board.light = CsbLoader::playCsbEffect(tab, "SelectLevel1_1_2/SelectLevel1_1_2.csb", middle, {}, true);
+    board.list = &UIUtil::bindWidget<ListView>(*contentNode, lists[i]);
+    board.list->onSelect([this, i](size_t index, bool end) { onSelect(i + 1, int(index) + 1, end); });
+  }
+  tabBoard->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
+    remember("LASTINDEX", menu.getCurIndex());
+    updateTab(menu.getCurIndex());
+  };
+}
+
+void MainEnterScene::append(Board& board, New<EntryItem> item) {
+  auto cell = Node::make<Panel>();
+  cell->setSize(kCell);
+  cell->setTouchable(true);
+  cell->setTag(int(board.items.size()) + 1);
+  cell->setName("card_" + std::to_string(cell->tag()));
+  item->setPosition(kCell.width / 2, kCell.height / 2);
+  board.items.push_back(&cell->addChild(std::move(item)));
+  board.list->append(std::move(cell));
+}
+
+void MainEnterScene::fillChapters() {
+  Board& board = boards_[kStory - 1];
+  board.list->removeAll();
+  board.items.clear();
+  const int count = StageMgr::getMainEnterSceneShowCount();
+  for (int chapter = 1; chapter <= count; ++chapter) {
+    const size_t entry = std::min(size_t(chapter), kChapterEntries.size()) - 1;
+    append(board, Node::make<MainEnterSceneJQItem>(kChapterEntries[entry], chapter));
+  }
+}
+
+void MainEnterScene::fillLists() {
+  for (const Entry& trial : kTrialEntries)
+    append(boards_[kTrials - 1], Node::make<MainEnterSceneHDItem>(trial));
+  fillChapters();
+  for (const Entry& place : kPlaceEntries)
+    append(boards_[kPlaces - 1], Node::make<MainEnterSceneJHItem>(place));
+  for (int tab = kTrials; tab <= kPlaces; ++tab) {
+    Board& board = boards_[size_t(tab - 1)];
+    board.last = std::clamp(remembered(subIndexKey(tab), 1), 1, int(board.items.size()));
+    EntryItem* item = board.items[size_t(board.last - 1)];
+    item->setSelected(tab != kTrials || !item->isLock);
+  }
+}
+
+void MainEnterScene::updateTab(int index) {
+  tabindex = std::clamp(index, int(kTrials), int(kPlaces));
+  for (int tab = kTrials; tab <= kPlaces; ++tab) {
+    Board& board = boards_[size_t(tab - 1)];
+    board.list->setVisible(tab == tabindex);
+    if (board.light) board.light->setVisible(tab == tabindex);
+  }
+  // The chosen card stands second from the left, where the list is long enough.
+  Board& board = boards_[size_t(tabindex - 1)];
+  const float all = float(board.items.size()) * kCell.width;
+  const float x =
+      std::clamp(2 * kCell.width - kCell.width * float(board.last), std::min(kView - all, 0.f), 0.f);
+  board.list->setInnerPosition({x, 0});
+  showTabGuide();
+}
+
+// A first tap chooses a card, a second one opens it.
+void MainEnterScene::onSelect(int tab, int number, bool end) {
+  Board& board = boards_[size_t(tab - 1)];
+  if (number > int(board.items.size())) return;
+  EntryItem& item = *board.items[size_t(number - 1)];
+  if (!end) {
+    if (number == board.last) item.doRefresh();
+    return;
+  }
+  if (item.isLock) {
+    UIUtil::toastNoSound(tab == kStory ? kLocked : item.lockString);
+    audio::playSound("sound/s/5001");
+    return;
+  }
+  audio::playSound("sound/s/1");
+  board.items[size_t(board.last - 1)]->setSelected(false);
+  item.setSelected(true);
+  if (number == board.last) return openEntry(tab, number);
+  board.last = number;
+  remember(subIndexKey(tab), number);
+  const float way = float(board.items.size()) * kCell.width - kView;
+  if (way > 0)
+    board.list->scrollTo(std::clamp((float(number) * kCell.width - 2 * kCell.width) / way * 100, 0.f, 100.f),
+                         0, 0.2);
+}
+
+void MainEnterScene::openEntry(int tab, int number) {
+  if (tab == kStory) {
+    if (number > kLastChapter) return UIUtil::toast(kNotYet);
+    return openMenu("app.layer.SubLevelSelect", {{"main", number}});
+  }
+  const std::string& tag = boards_[size_t(tab - 1)].items[size_t(number - 1)]->data.tag;
+  if (tab == kTrials) return addTimeLimitMapLayer(tag);
+  if (tag == "JIUGUAN") Screens::open("enterPub");
+  if (tag == "XUANSHANG") addOfferLayer();
+  if (tag == "QHT") addTowerLayer();
+  if (tag == "CBG") addTreasureMapLayer();
+  if (tag == "WDH") addChallengeLayer();
+}
+
+// --- coming and going ---
+
+void MainEnterScene::onEnter() {
+  RootScene::onEnter();
+  GameDataMgr::refreshSkillUnlockStatus();
+  GameDataMgr::getVipLevel();
+  gameAddListener(UI_EVENT_REFRESH_BASE, *this, [](const Value&) { GameDataMgr::save(); });
+  gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
+    if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
+  });
+  fillLists();
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic("sound/bg/MainEnterScene");
+
+  auto bar = Node::make<RoleTopBar>();
+  bar->setName("topbar");
+  bar->setPosition(kScreen.width / 2, kScreen.height);
+  topbar = &addChild(std::move(bar), kTopBarDepth);
+  returnIntoMode();
+  showPassTip();
+
+  GameDataMgr::setCurBulletScreenId("mainenter");
+  const int tab = remembered("LASTINDEX", kStory);
+  tabBoard->select(tab);
+  updateTab(tab);
+  for (int i = 0; i < 3; ++i) {
+    auto& petals = add<Figure>("spine/kaichanghua.json", std::vector<std::string>{"spine/kaichanghua.atlas"});
+    petals.setPosition(kScreen.width / 2 + 100 - 100 * float(i), 200);
+    petals.setAnimation("hua" + std::to_string(i + 1), true);
+  }
+}
+
+void MainEnterScene::onTransitionFinished() { enterPopups(); }
+
+void MainEnterScene::onExit() { RootScene::onExit(); }
+
+void MainEnterScene::update(double seconds) { RootScene::update(seconds); }
+
+// A battle that was begun from a mode leads back into it.
+void MainEnterScene::returnIntoMode() {
+  const int index = GameDataMgr::getMissionOpenLayerIndex();
+  GameDataMgr::setMissionOpenLayerIndex();
+  if (index >= 3 && index <= 6) remember("LASTINDEX", kPlaces);
+  if (index == 7) remember("LASTINDEX", kTrials);
+  if (index == 3) addChallengeLayer(true);
+  if (index == 4) addTowerLayer();
+  if (index == 5) addOfferLayer();
+  if (index == 6) addTreasureMapLayer();
+  if (index == 7) addTimeLimitMapLayer();
+}
+
+void MainEnterScene::close() {
+  // Dialogs lie above menus, and those above the town.
+  const auto& all = children();
+  for (auto node = all.rbegin(); node != all.rend(); ++node)
+    if (auto* dialog = dynamic_cast<BaseDlg*>(*node)) return dialog->exit();
+  if (topbar && topbar->hasLayers()) return topbar->goBack();
+  UIUtil::promptExit(*this);
+}
+
+// --- menus ---
+
+Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
+  if (layer_ && classname_ == name) return layer_.get();
+  if (layer_ && Screens::knows(name)) layer_->removeFromParent();
+  Node* made = RootScene::addUILayer(name, arguments);
+  if (made) layer_ = made, classname_ = name;
+  return made;
+}
+
+bool MainEnterScene::addToTopBar(BaseLayer& layer) {
+  if (!topbar) return false;
+  topbar->addLayers(layer);
+  return true;
+}
+
+void MainEnterScene::setTopBarType(int type) {
+  if (topbar) topbar->setType(type == 1 ? 1 : 2);
+}
+
+void MainEnterScene::updateRole() {
+  if (role) role->changeShow();
+}
+
+void MainEnterScene::openMenu(std::string name, ScreenArguments arguments) {
+  if (!Screens::knows(name)) return Screens::make(name), void();
+  UIUtil::transitionLoading([this, name = std::move(name), arguments = std::move(arguments)] {
+    Screens::openOn(*this, 0, name, arguments);
+  });
+}
+
+void MainEnterScene::goDetailInfoLayer(int index, int subindex) {
+  ScreenArguments arguments{{"index", index}};
+  if (subindex) arguments.data.set("subindex", subindex);
+  openMenu("app.layer.DetailInfoLayer", std::move(arguments));
+}
+
+void MainEnterScene::jumpToTab(int index) {
+  remember("LASTINDEX", index);
+  tabBoard->select(index);
+  updateTab(index);
+}
+
+void MainEnterScene::jumpToJQ() {
+  const int chapter = StageMgr::getNewestStageMainSub().main;
+  if (chapter > kLastChapter) return UIUtil::toast(kNotYet);
+  Board& board = boards_[kStory - 1];
+  board.items[size_t(board.last - 1)]->setSelected(false);
+  board.last = std::min(chapter, int(board.items.size()));
+  board.items[size_t(board.last - 1)]->setSelected(true);
+  remember(subIndexKey(kStory), board.last);
+  Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
+}
+
+bool MainEnterScene::isClosed(std::string_view tag) {
+  const auto unlock = GameDataMgr::getJhUnlockInfo(tag);
+  if (unlock.isLock) UIUtil::toast(unlock.unlockHintStr);
+  return unlock.isLock;
+}
+
+void MainEnterScene::jumpToWDH() {
+  if (isClosed("WDH")) return;
+  addChallengeLayer();
+  remember("LASTINDEX", kPlaces);
+}
+
+void MainEnterScene::addChallengeLayer(bool anim) {
+  constexpr int kFinal = 3;  // a fought-out tournament begins with a new registration
+  if (anim)
+    return Screens::openOn(*this, 0, "app.layer.ChallengeLayer",
+                           {{"anim", true}, {"from", "mainenterscene"}}),
+           void();
+  if (GameDataMgr::getCompetitionMode() >= kFinal) GameDataMgr::setCompetitionTicket(false);
+  GameDataMgr::getCompetitionTicket() ? openMenu("app.layer.ChallengeLayer", {{"from", "mainenterscene"}})
+                                      : openMenu("app.layer.ChallengeRegisterLayer");
+}
+
+void MainEnterScene::addOfferLayer() {
+  if (!isClosed("XUANSHANG")) Screens::openOn(*this, 0, "app.layer.OfferLayer");
+}
+
+bool MainEnterScene::addTowerLayer() {
+  return !isClosed("QHT") && Screens::openOn(*this, 0, "app.layer.TowerLayer");
+}
+
+void MainEnterScene::addTreasureMapLayer() { openMenu("app.layer.TreasureMapLayer"); }
+
+void MainEnterScene::addTimeLimitMapLayer(std::string tag) {
+  if (!tag.empty() && isClosed(tag)) return;
+  if (tag.empty()) tag = GameDataMgr::getTimeLimitMapLayerTag();
+  GameDataMgr::setTimeLimitMapLayerTag(tag);
+  openMenu("app.layer.TimeLimitMapLayer", {{"tag", tag}});
+}
+
+void addHubScreens() {
+  Screens::add<MainEnterScene>("app.scenes.MainEnterScene");
+  const auto place = [](const char* name, void (*go)(MainEnterScene&, const ScreenArguments&)) {
+    Screens::addPlace(name, [go](const ScreenArguments& arguments) {
+      if (MainEnterScene* hub = MainEnterScene::running()) go(*hub, arguments);
+    });
+  };
+  using Hub = MainEnterScene;
+  using Arguments = const ScreenArguments;
+  place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
+  place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
+  place("jumpToTab", [](Hub& hub, Arguments& a) { hub.jumpToTab(int(a["idx"].integer(kStory))); });
+  place("addTowerLayer", [](Hub& hub, Arguments&) { hub.addTowerLayer(); });
+  place("addOfferLayer", [](Hub& hub, Arguments&) { hub.addOfferLayer(); });
+  place("addTreasureMapLayer", [](Hub& hub, Arguments&) { hub.addTreasureMapLayer(); });
+  place("StrengthAllLayer", [](Hub& hub, Arguments& a) {
+    hub.openMenu("app.layer.StrengthAllLayer", {{"index", a["idx"]}});
+  });
+  place("LotteryLayer", [](Hub& hub, Arguments&) { hub.openMenu("app.layer.LotteryLayer"); });
+}
+
+}  // namespace game

@@ -1,0 +1,89 @@
+// The hub between battles: the heroine before her town, the story's chapters, trials and places as large
+// cards, and the ways to every menu. Other rooms open their screens on it by name.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/widget/scroll.h"
+#include "game/hub/entryitem.h"
+#include "game/hub/offerbuttons.h"
+#include "game/hub/roletopbar.h"
+#include "game/ui/radiomenu.h"
+#include "game/ui/rolefigure.h"
+#include "game/ui/rootscene.h"
+
+namespace game {
+
+class MainEnterScene : public RootScene {
+ public:
+  static MainEnterScene* running();  // none while another scene runs
+
+  MainEnterScene();
+  void init() override;
+  void onEnter() override;
+  void onTransitionFinished() override;
+  void onExit() override;
+  void update(double seconds) override;
+  void close() override;  // the newest menu or dialog; with none, the question whether to leave the game
+
+  engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
+  bool hasTopBar() const override { return topbar != nullptr; }
+  bool addToTopBar(BaseLayer& layer) override;
+  void setTopBarType(int type);
+  void updateRole();  // dressed anew in what is worn
+
+  // Ways into the modes; locked ones tell when they open.
+  void jumpToTab(int index);
+  void jumpToWDH();
+  void jumpToJQ();
+  void addChallengeLayer(bool anim = false);
+  void addOfferLayer();
+  bool addTowerLayer();
+  void addTreasureMapLayer();
+  void addTimeLimitMapLayer(std::string tag = "");
+  void goDetailInfoLayer(int index = 1, int subindex = 0);
+  void openMenu(std::string name, ScreenArguments arguments = {});  // under the loading cover
+  RoleTopBar* topbar = nullptr;
+
+ private:
+  struct Board {  // one tab with its list
+    engine::ListView* list = nullptr;
+    engine::Node* light = nullptr;
+    std::vector<EntryItem*> items;
+    int last = 1;  // the selected one
+  };
+  void bindFunctionButtons();
+  void buildTabs();
+  void fillLists();
+  void fillChapters();
+  void append(Board& board, engine::New<EntryItem> item);
+  void updateTab(int index);
+  void onSelect(int tab, int number, bool end);
+  void openEntry(int tab, int number);
+  bool isClosed(std::string_view tag);  // with a toast
+  void returnIntoMode();
+  void showStartButton();
+
+  // What new players are shown, see hubguide.cpp.
+  void showTabGuide();
+  void enterPopups();
+  bool addGuide();
+  bool showMilestone();
+  void enterTimeLimit(const std::string& id, std::string_view tag);
+  void popCommet();
+  void showPassTip();
+
+  engine::Node* contentNode = nullptr;
+  RadioMenu* tabBoard = nullptr;
+  OfferButtons* offers_ = nullptr;
+  std::array<Board, 3> boards_;  // trials, chapters, places
+  int tabindex = 2;
+  engine::Weak<RoleFigure> role;
+  engine::Weak<engine::Node> layer_;
+  std::string classname_;  // of that layer
+};
+
+void addHubScreens();  // once, at start
+
+}  // namespace game

@@ -1,0 +1,128 @@
+#include "game/hub/mainroleinfo.h"
+
+#include <cstdio>
+
+#include "game/core/gametime.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/skills.h"
+#include "game/player/buffs.h"
+#include "game/player/currency.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/screens.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kDefaultName = "青岚";
+constexpr size_t kNameBytes = 18;
+constexpr const char* kHeadParts[] = {"iconBg", "icon_zhujue", "heroinfo_4", "heroinfo_5", "txt_level"};
+
+}  // namespace
+
+void MainRoleInfo::init() {
+  layout_ = &addChild(CsbLoader::createNode("ui2/MainEnterScene_RoleInfo.csb"));
+  txt_level = &UIUtil::bindWidget<Text>(*layout_, "txt_level");
+  txt_name = &UIUtil::bindWidget<Text>(*layout_, "txt_name");
+  tiao = &UIUtil::bindWidget<LoadingBar>(*layout_, "tiao");
+  tiaoNum = &UIUtil::bindWidget<Text>(*layout_, "tiaoNum");
+  countdown = &UIUtil::bindWidget<Text>(*layout_, "countdown");
+  ui_tili_back3 = &UIUtil::bindWidget(*layout_, "ui_tili_back3");
+  buff_node = &UIUtil::bindWidget(*layout_, "buff_node");
+
+  txt_name->setText(GameDataMgr::isRename() ? GameDataMgr::record().nickName.substr(0, kNameBytes)
+                                            : kDefaultName);
+  tiao->onTouch([](Widget&, Phase phase, const Touch&) {
+    if (phase == Phase::Began) Screens::open("app.layer.TiliDlg");
+  });
+  full_ = CsbLoader::playCsbEffect(*tiao, "SelectLevel1_1_1/SelectLevel1_1_1.csb",
+                                   Vec2{tiao->width() / 2 + 2, tiao->height() / 2}, {}, true);
+
+  Node& holder = UIUtil::bindWidget(*layout_, "heroinfo_5");
+  holder.setOpacity(0);
+  ring_ = &holder.add<ProgressSprite>("ui2/heroinfo/heroinfo_5.png");
+  ring_->setPosition(holder.width() / 2, holder.height() / 2);
+  ring_->setRotation(225);
+
+  countdown->setCascade(true);
+  countdown->run(sequence(delay(2), fadeOut(0.5), call([this] { onFrame(nullptr); })));
+  onFrame([this](double) { tick(); });
+  showBuffs();
+  settiaoNum(GameDataMgr::getVit());
+  updateUI();
+}
+
+void MainRoleInfo::onEnter() {
+  const auto update = [this](const Value&) { updateUI(); };
+  Notification::addListener(*this, "UPDATE_ROLEINFO_UI", update);
+  Notification::addListener(*this, "EVENT_PALYER_LVLUP", update);
+}
+
+void MainRoleInfo::onExit() { Notification::removeAllObservers(*this); }
+
+void MainRoleInfo::tick() {
+  constexpr double kPoint = 60;  // the display counts the last minute only
+  if (GameDataMgr::getVit() >= GameDataMgr::getVitMax()) return countdown->setText("00:00");
+  const double past = Util::getCurTime() - GameDataMgr::record().vitTime;
+  if (past < 0 || past >= kPoint) return;
+  char text[16];
+  std::snprintf(text, sizeof text, "%02d:%02d", 0, int(kPoint - past));
+  countdown->setText(text);
+}
+
+void MainRoleInfo::updateUI() {
+  const int level = PlayerDataManager::getPlayerLvl();
+  const double needed = PlayerDataManager::getLvlExp(level);
+  ring_->setProgress(needed > 0 ? float(double(PlayerDataManager::getPlayerExp()) / needed * 100) : 0);
+  txt_level->setText(std::to_string(level));
+  showFreeStamina();
+}
+
+void MainRoleInfo::settiao(double percent) {
+  UIUtil::progressTo(tiao, 0.2, percent);
+  showFreeStamina();
+}
+
+void MainRoleInfo::settiaoNum(int64_t value) {
+  tiaoNum->setText(std::to_string(value) + "/" + std::to_string(GameDataMgr::getVitMax()));
+  if (full_) full_->setVisible(GameDataMgr::getVit() >= GameDataMgr::getVitMax());
+}
+
+void MainRoleInfo::showFreeStamina() {
+  const bool free = PlayerBuffManager::isVitFree();
+  tiaoNum->setVisible(!free);
+  ui_tili_back3->setVisible(free);
+}
+
+void MainRoleInfo::showHead(bool on) {
+  for (const char* part : kHeadParts) UIUtil::bindWidget(*layout_, part).setVisible(on);
+}
+
+void MainRoleInfo::refreshView() {
+  const std::string& name = GameDataMgr::record().nickName;
+  txt_name->setText(name.empty() ? kDefaultName : name);
+}
+
+void MainRoleInfo::showBuffs() {
+  constexpr float kStep = 34;
+  Node& row = layout_->add<Node>();
+  row.setName("buffs");
+  row.setPosition(buff_node->position() + Vec2{0, 5});
+  float x = 0;
+  for (const auto& [id, timed] : PlayerBuffManager::getPlayerBuffData()) {
+    const Buff* buff = PlayerBuffManager::getBuffCfg(id);
+    if (!buff || buff->res.empty() || PlayerBuffManager::getPlayerBuffRemainsTime(id).value_or(0) < 0)
+      continue;
+    Sprite& icon = row.add<Sprite>(buff->res);
+    icon.setScale(30 / std::max(icon.width(), 1.f));
+    icon.setPosition(x, 0);
+    x += kStep;
+  }
+}
+
+}  // namespace game

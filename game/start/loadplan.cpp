@@ -1,0 +1,133 @@
+#include "game/start/loadplan.h"
+
+#include <algorithm>
+
+#include "game/core/constants.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
+#include "game/core/tables/maps.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/stages.h"
+#include "game/player/competition.h"
+#include "game/player/enemies.h"
+#include "game/player/preload.h"
+#include "game/player/tower.h"
+
+namespace game {
+namespace {
+
+using engine::Value;
+
+constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4, kTimeLimit = 5, kBoss = 3;
+constexpr const char* kThief = "16007";  // may turn up in any battle
+
+// Its file below "scene/"; empty where the target has no map.
+std::string mapOf(int scene, const Value& cfg) {
+  const int type = int(cfg["type"].integer());
+  switch (scene) {
+    case SCENE_ID_PUB:
+      return "scene_jg" + cfg["part"].text() + ".json";
+    case SCENE_ID_CUT:
+      return "scene_cut_" + cfg["id"].text() + ".json";
+    case SCENE_ID_BATTLE:
+      if (type == 0) return "scene" + cfg["main"].text() + "_" + cfg["sub"].text() + ".json";
+      if (type == kArena) return "scenejjc.json";
+      if (type == kTower) return "tower.json";
+      return type <= kTimeLimit ? cfg["filename"].text() : "";
+    default:
+      return {};
+  }
+}
+
+std::vector<std::string> texturesOf(const std::string& map) {
+  std::vector<std::string> textures;
+  const auto scene = map.empty() ? std::nullopt : CfgMgr::getMapInfoByName("scene/" + map);
+  if (!scene) return textures;
+  for (const MapLayer& layer : scene->layers)
+    for (const MapItem& item : layer.items) {
+      if (item.src.empty() || item.src.find('#') != std::string::npos ||
+          item.src.find("Effects") != std::string::npos)
+        continue;
+      const std::string file = "map/" + item.src;
+      if (std::ranges::find(textures, file) == textures.end()) textures.push_back(file);
+    }
+  return textures;
+}
+
+Texts enemiesOf(int scene, const Value& cfg) {
+  Texts enemies;
+  const auto add = [&](const std::string& node) {
+    if (!node.empty()) DataManager::getEnemysByNodeId(enemies, node);
+  };
+  if (scene == SCENE_ID_BATTLE) switch (cfg["type"].integer()) {
+      case 0: {
+        const int main = int(cfg["main"].integer()), sub = std::max(1, int(cfg["sub"].integer()));
+        for (const auto& [model, enemy] : DataManager::getEnemysIdInMission(main, sub))
+          enemies.push_back(enemy);
+        break;
+      }
+      case kArena:
+        enemies.push_back(GameDataMgr::getCompetitor());
+        break;
+      case kTower:
+        enemies = GameDataMgr::getTowerEnemys();
+        break;
+      case kOffer:
+        if (const Offer* row = CfgMgr::getOfferCfg().find(cfg["offerid"].text())) add(row->enemy_node);
+        break;
+      case kTreasure:
+        if (const TreasureMap* row = CfgMgr::getTreasureMap().find(cfg["treasureId"].text())) {
+          for (const std::string& node : {row->enemy_node1, row->enemy_node2, row->enemy_node3}) add(node);
+          for (const std::string& node : row->random_node) add(node);
+        }
+        break;
+      case kTimeLimit:
+        if (const TimeLimitMap* row = CfgMgr::getTimeLimitMap().find(cfg["timeLimitId"].text()))
+          add(row->enemy_node);
+        break;
+    }
+  for (const Value& id : cfg["emids"].items()) enemies.push_back(id.text());
+  return enemies;
+}
+
+void planFight(LoadPlan& plan, int scene, const Value& cfg) {
+  Texts enemies = enemiesOf(scene, cfg);
+  for (const std::string& id : enemies)
+    if (const Enemy* row = CfgMgr::getEnemyInfo().find(id); row && row->type == kBoss)
+      plan.bossId = row->model.text();
+
+  plan.skeletons = Util::getEnemySpineFiles(enemies, std::move(plan.skeletons));
+  if (const Character* thief = CfgMgr::getCharacter().find(kThief))
+    for (const std::string& name : {thief->spine, thief->eftspinedata})
+      if (!name.empty()) plan.skeletons.push_back({name + ".json", name + ".atlas", "", ""});
+
+  plan.sheets = Util::getNeedFrames(std::move(plan.sheets));
+  if (scene == SCENE_ID_BATTLE && cfg["type"].integer() == 0)
+    if (const Stage* stage = CfgMgr::getStageMainSub(int(cfg["main"].integer()), int(cfg["sub"].integer()));
+        stage && !stage->companion.empty())
+      enemies.push_back(stage->companion);
+  for (std::string& sheet : Util::getEnemySkillFiles(enemies)) plan.sheets.push_back(std::move(sheet));
+}
+
+}  // namespace
+
+LoadPlan planLoading(int scene, const Value& cfg) {
+  LoadPlan plan;
+  plan.skeletons = Util::getPlayerSpineFiles();
+  plan.sheets = {"icons/package/packageicons.plist", "commonUI.plist"};
+  if (scene == SCENE_ID_MISSION)
+    for (const char* sheet :
+         {"animateframes/lamp_animation.plist", "SelectLevel1_1_4/SelectLevel1_1_4_1.plist",
+          "SelectLevel1_1_4/SelectLevel1_1_4_2.plist", "SelectLevel1_1_4/SelectLevel1_1_4_3.plist"})
+      plan.sheets.push_back(sheet);
+  if (scene == SCENE_ID_PUB) plan.sheets.push_back("control/controlUI.plist");
+  plan.textures = texturesOf(mapOf(scene, cfg));
+  if (scene == SCENE_ID_BATTLE || scene == SCENE_ID_TRAIN)
+    planFight(plan, scene, cfg);
+  else
+    for (const char* sheet : {"control/controlUI.plist", "animateframes/jianqi.plist"})
+      plan.sheets.push_back(sheet);
+  return plan;
+}
+
+}  // namespace game

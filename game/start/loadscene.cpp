@@ -1,0 +1,239 @@
+#include "game/start/loadscene.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "engine/figure/figure.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/stages.h"
+#include "game/core/texts.h"
+#include "game/player/activities.h"
+#include "game/player/competition.h"
+#include "game/player/guide.h"
+#include "game/player/ports.h"
+#include "game/player/session.h"
+#include "game/player/stages.h"
+#include "game/player/weapons.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/service.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kPercentASecond = 135;  // the bar never jumps, and never makes anybody wait for it
+constexpr double kCover = 1.2, kPlainFade = 0.5;
+constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
+constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
+constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua";
+constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造型，策划哥哥么么哒！",
+                                        "青岚有这么多衣服可以选，每件都是美美哒！"};
+
+std::string where(int scene) { return scene == SCENE_ID_BATTLE ? "game_" : "home_"; }
+
+}  // namespace
+
+std::string LoadScene::targetOf(int scene) {
+  constexpr const char* targets[] = {"MainEnterScene", "BaseScene", "PubScene", "CutScene", "TrainScene"};
+  return scene >= SCENE_ID_MISSION && scene <= SCENE_ID_TRAIN
+             ? "app.scenes." + std::string(targets[scene - SCENE_ID_MISSION])
+             : "";
+}
+
+LoadScene::LoadScene(Value cfg) : cfg_(std::move(cfg)) {
+  setName("load");
+  scene_ = int(cfg_["scene"].integer(SCENE_ID_MISSION));
+  // Without a stage the numbers only choose the lines to read.
+  main_ = cfg_.has("main") ? int(cfg_["main"].integer()) : int(dice().whole(1, 4));
+  sub_ = cfg_.has("sub") ? int(cfg_["sub"].integer()) : int(dice().whole(1, 10));
+  type_ = int(cfg_["type"].integer());
+}
+
+void LoadScene::init() {
+  director().setInterval(1.0 / 30);
+  ports().stats->eventStat("load_" + where(scene_) + "begin");
+  tryWeapon();  // first: the lists below hold what she will wear
+  plan_ = planLoading(scene_, cfg_);
+  if (!plan_.bossId.empty()) cfg_.set("bossId", plan_.bossId);
+
+  if (scene_ == SCENE_ID_BATTLE && type_ == kArena && Screens::knows("app.layer.JJCLoadLayer")) {
+    if (auto versus = Screens::make("app.layer.JJCLoadLayer", {{"id", GameDataMgr::getCompetitor()}}))
+      addChild(std::move(versus));
+  } else {
+    const std::string key = pictureKey();
+    const LoadingScene* row = CfgMgr::getLoadingSceneInfo(key, switches().CONFIG_GOV_REVIEW);
+    if (!row) row = CfgMgr::getLoadingSceneInfo("1", switches().CONFIG_GOV_REVIEW);
+    layout(*row, key == "12" || key == "13");
+    showExcerpt(key);
+  }
+  setUpdates(true);
+  after(0, [this] { loadNext(); });
+}
+
+// Once, the eighth stage is fought with borrowed gear of the fourth grade.
+void LoadScene::tryWeapon() {
+  GameDataMgr::setTryWeapon(false);
+  const bool lends = scene_ == SCENE_ID_BATTLE && cfg_["main"].integer() == kTrialChapter &&
+                     cfg_["sub"].integer() == kTrialStage;
+  if (!lends || GameDataMgr::getGuide(kTrialMark)) return;
+  GameDataMgr::setGuide(kTrialMark);
+  GameDataMgr::setTryWeapon(true);
+}
+
+std::string LoadScene::pictureKey() {
+  if (scene_ == SCENE_ID_PUB) return "JG";
+  if (scene_ == SCENE_ID_CUT || scene_ == SCENE_ID_TRAIN) return "1";
+  if (scene_ == SCENE_ID_BATTLE) {
+    if (type_ == kTower) return "QHT";
+    if (type_ == kOffer) return "XS";
+    if (type_ == kTreasure) return "CBT";
+  } else if (GameDataMgr::getMissionOpenLayerIndex() == 3) {
+    return "WDH";
+  }
+  int64_t key = dice().whole(1, 14);
+  if (StageMgr::getNewestStageMainSub().main == 1 && dice().whole(1, 100) < 50)
+    key = dice().whole(1, 100) < 50 ? 12 : 13;
+  return std::to_string(key);
+}
+
+void LoadScene::layout(const LoadingScene& row, bool dressUp) {
+  LayoutNode& screen = addChild(CsbLoader::createNode("ui2/loading_vk2.csb"));
+  Node& root = UIUtil::bindWidget(screen, "root");
+  UIUtil::bindWidget<Sprite>(root, "loading_dec1").setPicture(row.bg);
+  Node* novel = root.child("node_novel");
+  if (!novel) return;
+  isPicLeft_ = row.isPicLeft;
+  node_percent = &UIUtil::bindWidget(root, "node_percent");
+  txt_progress = &UIUtil::bindWidget<Text>(*node_percent, "txt_progress");
+  bar_ = &UIUtil::bindWidget<LoadingBar>(root, "progress");
+  bar_->setPercent(0);
+  UIUtil::bindWidget(*node_percent, "loading_dec2").run(forever(rotateBy(10, -360)));
+
+  Text& tip = UIUtil::bindWidget<Text>(root, "txt_tips");
+  const auto& tips = CfgMgr::getTips();
+  const Tip* told = tips.empty() ? nullptr : tips.find(dice().whole(1, int64_t(tips.size())));
+  tip.setText(dressUp ? kDressUpTips[dice().whole(0, 1)] : told ? told->desc : "");
+  tip.setZ(2);
+
+  auto picture = Node::make<Sprite>(row.pic);
+  picture->setName("picture");
+  picture->setScale(0.9f);
+  picture->setVisible(!dressUp);
+  const float edge = isPicLeft_ ? 0 : kScreen.width, beyond = isPicLeft_ ? -600 : 600;
+  picture->setAnchor(isPicLeft_ ? 0 : 1, 0);
+  picture->setPosition(edge + beyond, row.y);
+  picture->run(sequence(delay(0.1), ease(Ease::ExpoOut, engine::moveTo(1.8, {edge + row.x, row.y}))));
+  root.addChild(std::move(picture));
+  novel->setVisible(!dressUp);
+  UIUtil::bindWidget(root, "loading_dec3").setVisible(!dressUp);
+
+  node_percent->setPosition(isPicLeft_ ? 1225 : 59, 49);
+  tip.setPosition(isPicLeft_ ? 843 : 407, 47);
+  novel->setPosition(isPicLeft_ ? Vec2{880, 442} : Vec2{327, 478});
+}
+
+// The stage's own lines; those of a mode or of a homecoming go before them.
+void LoadScene::showExcerpt(const std::string& key) {
+  Text* content = find<Text>("layout/root/node_novel/txt_content");
+  Text* chapter = find<Text>("layout/root/node_novel/txt_chapter");
+  if (!content || !chapter) return;
+  const std::string tag = cfg_["tag"].text();
+  std::string special;
+  if (key == "QHT") special = "qht";
+  if (key == "JG") special = "jg";
+  if (tag == "xz" || tag == "dlyx") special = tag;
+  for (const LoadingText& text : CfgMgr::getLoadingInfo()) {
+    const bool own = text.mainid == std::to_string(main_) && text.subid == std::to_string(sub_);
+    if (!own && (special.empty() || text.mainid != special)) continue;
+    content->setText(text.data);
+    chapter->setText(own ? "摘自《Velkor》第" + Util::getCNNumber(main_) + "章" : "");
+    if (!own) return;
+  }
+}
+
+// Skeletons, then sheets, then pictures: what the last scene needed of a kind goes before the new comes.
+void LoadScene::loadNext() {
+  const auto one = [this](const std::string&, bool) { loaded(); };
+  while (phaseLeft_ == 0 && phase_ < 3) {
+    switch (phase_++) {
+      case 0:
+        phaseLeft_ = plan_.skeletons.size();
+        ResourceMgr::loadSpineAsync(plan_.skeletons, *this, one, true);
+        break;
+      case 1:
+        phaseLeft_ = plan_.sheets.size();
+        ResourceMgr::loadFramesAsync(plan_.sheets, *this, one, true);
+        break;
+      case 2:
+        phaseLeft_ = plan_.textures.size();
+        ResourceMgr::loadTextureAsync(plan_.textures, *this, one);
+        break;
+    }
+  }
+}
+
+void LoadScene::loaded() {
+  ++count_;
+  if (--phaseLeft_ == 0) loadNext();
+}
+
+void LoadScene::update(double seconds) {
+  if (isEntering_ || isTapPending_) return;
+  const double reached = 100.0 * double(count_) / double(std::max<size_t>(plan_.total(), 1));
+  shown_ = std::min(reached, shown_ + kPercentASecond * seconds);
+  if (txt_progress) txt_progress->setText(std::to_string(int(shown_)) + "%");
+  if (bar_) bar_->setPercent(shown_);
+  if (count_ >= plan_.total() && shown_ >= 100 && !director().isChanging()) skipFun();
+}
+
+void LoadScene::skipFun() {
+  if (scene_ == SCENE_ID_MISSION || !node_percent || !GameDataMgr::isLoadingClick()) return enterGame();
+  askToGoOn();
+}
+
+void LoadScene::askToGoOn() {
+  isTapPending_ = true;
+  for (Node* part : node_percent->children()) part->setVisible(false);
+  Label& prompt = node_percent->add<Label>("点击继续", 30.f);
+  prompt.setName("go_on");
+  prompt.setOutline();
+  prompt.setAnchor(isPicLeft_ ? 1 : 0, 0.5f);
+  prompt.setPosition(isPicLeft_ ? 30 : -30, 26);
+  prompt.run(forever(sequence(fadeOut(1.5), fadeIn(1.5))));
+  Layer& veil = add<Layer>();
+  veil.setZ(99999);
+  veil.listenTouch({.began = [this, &veil](const Touch&) {
+    veil.touch()->enabled = false;
+    audio::playSound(AudioUtil::UIEffect.at("btn_click"));
+    enterGame();
+    return true;
+  }});
+}
+
+void LoadScene::enterGame() {
+  if (isEntering_) return;
+  isEntering_ = true;
+  ports().stats->eventStat("load_" + where(scene_) + "end");
+  ports().stats->eventStat("finish_load");
+  if (GameDataMgr::getSP() == "oppo") audio::stopMusic();
+  if (!GameDataMgr::getGuide(1003)) uiService().remainsStat("loading_done");
+
+  New<Node> made = Screens::make(targetOf(scene_), ScreenArguments(cfg_));
+  auto* target = dynamic_cast<Scene*>(made.get());
+  if (!target) return;
+  New<Scene> next((made.release(), target));
+  auto petals =
+      Node::make<Figure>(std::string(kPetals) + ".json", std::vector{std::string(kPetals) + ".atlas"});
+  if (!petals->hasAnimation(kPetalsOver)) return director().replace(std::move(next), kPlainFade);
+  petals->setPosition(kScreen.width / 2, 0);
+  petals->setAnimation(kPetalsOver, false);
+  petals->setTimeScale(petals->animationLength(kPetalsOver) / kCover);
+  director().replace(std::move(next), std::move(petals), kCover);
+}
+
+}  // namespace game

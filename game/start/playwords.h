@@ -1,0 +1,15 @@
+// What plays can ask and do in the game, beyond what a player can: see engine/app/play.h.
+//
+//   expect save.nickName = "沈青舟"     any value of the record
+//   expect switch.GLOBALMUSIC = …      a value of the key-value store
+//   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
+//   do open app.layer.ShopDlg          a screen or a place, by name
+//   do background, do foreground       the player goes away and comes back
+//   do fault                           an error in a callback
+#pragma once
+
+namespace game {
+
+void addPlayWords();  // once, at start
+
+}  // namespace game

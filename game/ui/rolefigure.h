@@ -1,0 +1,39 @@
+// The player's figure outside battle: it stands and breathes in what is worn now, and may think aloud from
+// time to time.
+#pragma once
+#include <string>
+
+#include "engine/figure/figure.h"
+#include "engine/scene/node.h"
+#include "game/core/itemid.h"
+
+namespace game {
+
+class TalkFrame;
+
+class RoleFigure : public engine::Node {
+ public:
+  explicit RoleFigure(bool facesRight) : faceDirection_(facesRight) {}
+  void init() override;
+
+  void changeShow();  // dresses it anew in what the record says
+  void playAnimation(std::string_view name, bool loop);
+  void addAnimation(std::string_view name, bool loop, double delay = 0);
+  void talk();  // one line now, the next one some seconds after it
+  engine::Figure& body() { return *mAni; }
+  std::string anistay = "daiji";
+
+ private:
+  void showJianqi();                // the glow of the one blade that has one
+  engine::Node* holder_ = nullptr;  // mirrored as a whole
+  engine::Figure *mAni = nullptr, *mEftAni = nullptr;
+  engine::Weak<TalkFrame> nodeTalk_;
+  std::string skeleton_, effects_;
+  bool faceDirection_;
+};
+
+namespace UIUtil {
+RoleFigure& showRole(engine::Node& target, engine::Vec2 at, bool facesRight, bool talks = false);
+}
+
+}  // namespace game
