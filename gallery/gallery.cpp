@@ -1,5 +1,8 @@
 #include "gallery/gallery.h"
 
+#include <algorithm>
+#include <map>
+
 #include "engine/draw/sprite.h"
 #include "engine/widget/scroll.h"
 
@@ -60,13 +63,19 @@ class Gallery : public Scene {
         row->setText(show.name, 18);
         row->title().setColor(kGold);
         row->onClick([this, &show] { open(show); });
-        list.append(std::move(row));
+        rows_[&show] = &list.append(std::move(row));
       }
     }
-    if (wanted) open(*wanted);
+    if (!wanted) return;
+    open(*wanted);
+    const float middle = rows_[wanted]->y() - list.height() / 2;
+    list.setInnerPosition({0, -std::clamp(middle, 0.0f, std::max(0.0f, list.innerSize().height - list.height()))});
   }
 
   void open(const Show& show) {
+    if (chosen_) chosen_->setPictures("#btn-dark.png", "#btn-dark-pressed.png");
+    chosen_ = rows_[&show];
+    chosen_->setPictures("#btn-red.png", "#btn-red-pressed.png");
     stage_->removeChildren();
     title_->setText(show.name);
     hint_->setText(show.hint);
@@ -75,6 +84,8 @@ class Gallery : public Scene {
 
   std::string first_;
   std::vector<std::unique_ptr<Shows>> all_;
+  std::map<const Show*, Button*> rows_;
+  Button* chosen_ = nullptr;
   Label *title_ = nullptr, *hint_ = nullptr;
   Node* stage_ = nullptr;
 };
