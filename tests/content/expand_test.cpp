@@ -75,7 +75,9 @@ TEST(Expansion, MakesRowsFromPatterns) {
 TEST(Expansion, TakesOverTheRowsOfAnotherTable) {
   Filled from;
   from.rows = json(R"_({"1": {"hp": 10}, "2": {"hp": 20}, "3": {"hp": 30}})_");
-  EXPECT_EQ(expandTable("t.json", json(R"_({"@from": "x", "@every": {"hp": "=hp * 2"}, "2": {"hp": 25}, "3": null})_"), formulas(), from)
+  EXPECT_EQ(expandTable("t.json",
+                        json(R"_({"@from": "x", "@every": {"hp": "=hp * 2"}, "2": {"hp": 25}, "3": null})_"),
+                        formulas(), from)
                 .rows.write(),
             R"_({"1":{"hp":20},"2":{"hp":25}})_");
 }

@@ -11,6 +11,7 @@
 #include "game/core/tables/novelcfg.h"
 #include "game/core/tables/skills.h"
 #include "game/core/tables/stages.h"
+#include "game/core/tables/tavern.h"
 
 namespace game {
 namespace {
@@ -55,6 +56,27 @@ TEST_F(Content, TheNovelHasATextForEachTitle) {
   ASSERT_EQ(titles.size(), 27u);
   EXPECT_EQ(titles[26].substr(0, titles[26].find("：")), "第二十七章");
   for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
+}
+
+TEST_F(Content, TheTavernOpensTheThirdChapterAndPaysInMoneyOnce) {
+  constexpr int kStoryWaits = 6;
+  bool isOpened = false;
+  for (const PubEventOptions& event : CfgMgr::getPubEventDescInfo()) {
+    const PubEvent* row = CfgMgr::getPubEventInfo().find(event.id);
+    ASSERT_TRUE(row) << event.id;
+    bool waits = false;
+    for (const Reward& c : row->condition) {
+      const PubEventCondition* condition = CfgMgr::getPubEventConditionInfo().find(c.id);
+      waits |= condition && condition->type == kStoryWaits;
+    }
+    for (const PubEventOption& option : event.options) {
+      for (const Reward& stage : option.unlock_lvl)
+        isOpened |= waits && stage.id.text() == "3" && stage.num == 1;
+      for (const Reward& gift : option.gift)
+        EXPECT_TRUE(gift.id.text() != "92000" || option.lose_condition_id != 0) << event.id;
+    }
+  }
+  EXPECT_TRUE(isOpened);
 }
 
 TEST_F(Content, StagesCanBeWon) {
