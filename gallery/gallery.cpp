@@ -68,8 +68,8 @@ class Gallery : public Scene {
     }
     if (!wanted) return;
     open(*wanted);
-    const float middle = rows_[wanted]->y() - list.height() / 2;
-    list.setInnerPosition({0, -std::clamp(middle, 0.0f, std::max(0.0f, list.innerSize().height - list.height()))});
+    const float most = std::max(0.0f, list.innerSize().height - list.height());  // lays the rows out
+    list.setInnerPosition({0, -std::clamp(rows_[wanted]->y() - list.height() / 2, 0.0f, most)});
   }
 
   void open(const Show& show) {
