@@ -215,7 +215,7 @@ void MainEnterScene::showPassTip() {
   panel.setPosition(kIn);
   Label& text = panel.add<Label>(next->main_tips, 20.f, "fonts/velkor_font5.ttf");
   text.setColor(Color::hex(0x57504a));
-  text.setBox(180, 0);
+  text.setBox(150, 0);
   text.setAnchor(1, 0.5f);
   text.setPosition(288, 87);
   auto& glow = panel.add<Sprite>("#SelectLevel1_1_4Export_000.png");

@@ -32,7 +32,8 @@ namespace {
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr int kTopBarDepth = 11111111;
 constexpr Size kCell{382, 400};
-constexpr float kView = 1280;    // the lists' own width
+constexpr float kView = 1280;  // the lists' own width
+constexpr float kRoleSize = 1.75f;
 constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
 
@@ -76,6 +77,11 @@ void MainEnterScene::init() {
 
   Scenery& town = add<Scenery>();
   addChild(town.makeEyes(), depth::kCover + 1);
+  for (int i = 0; i < 3; ++i) {
+    auto& petals = add<Figure>("spine/kaichanghua.json", std::vector<std::string>{"spine/kaichanghua.atlas"});
+    petals.setPosition(kScreen.width / 2 + 100 - 100 * float(i), 200);
+    petals.setAnimation("hua" + std::to_string(i + 1), true);
+  }
   contentNode = &UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/MainEnterScene.csb")), "root");
   bindFunctionButtons();
   offers_ = &contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
@@ -83,11 +89,11 @@ void MainEnterScene::init() {
   showStartButton();
 
   Node& place = UIUtil::bindWidget(*contentNode, "wrap_role");
-  role = UIUtil::showRole(place, {0, 0}, false);
-  role->after(2, [this] { role->talk(); });
+  role = UIUtil::showRole(place, {0, 0}, false, false, kRoleSize);
+  role->after(5, [this] { role->talk(); });
   Widget& touch = place.add<Widget>();
   touch.setName("btn_role");
-  touch.setSize({150, 220});
+  touch.setSize({150 * kRoleSize, 220 * kRoleSize});
   touch.setAnchor(0.5f, 0);
   touch.onClick([this] { goDetailInfoLayer(2, 3); });
   if (switches().CONFIG_GOV_REVIEW) {
@@ -169,6 +175,7 @@ void MainEnterScene::append(Board& board, New<EntryItem> item) {
   cell->setTag(int(board.items.size()) + 1);
   cell->setName("card_" + std::to_string(cell->tag()));
   item->setPosition(kCell.width / 2, kCell.height / 2);
+  item->setCascadeBelow(true);
   board.items.push_back(&cell->addChild(std::move(item)));
   board.list->append(std::move(cell));
 }
@@ -278,18 +285,30 @@ void MainEnterScene::onEnter() {
   const int tab = remembered("LASTINDEX", kStory);
   tabBoard->select(tab);
   updateTab(tab);
-  for (int i = 0; i < 3; ++i) {
-    auto& petals = add<Figure>("spine/kaichanghua.json", std::vector<std::string>{"spine/kaichanghua.atlas"});
-    petals.setPosition(kScreen.width / 2 + 100 - 100 * float(i), 200);
-    petals.setAnimation("hua" + std::to_string(i + 1), true);
-  }
 }
 
 void MainEnterScene::onTransitionFinished() { enterPopups(); }
 
 void MainEnterScene::onExit() { RootScene::onExit(); }
 
-void MainEnterScene::update(double seconds) { RootScene::update(seconds); }
+void MainEnterScene::update(double seconds) {
+  RootScene::update(seconds);
+  showEdges();
+}
+
+// Cards fade towards the list's edges instead of being cut there; arrows tell that more lie beyond.
+void MainEnterScene::showEdges() {
+  const Board& board = boards_[size_t(tabindex - 1)];
+  const float moved = board.list->innerPosition().x;
+  for (size_t i = 0; i < board.items.size(); ++i) {
+    const float middle = moved + kCell.width * (float(i) + 0.5f);
+    const float inside = std::clamp(std::min(middle, kView - middle) / (kCell.width / 2), 0.f, 1.f);
+    board.items[i]->setOpacity(255 * inside * inside);
+  }
+  const float all = kCell.width * float(board.items.size());
+  UIUtil::bindWidget(*contentNode, "more_left").setVisible(moved < -1);
+  UIUtil::bindWidget(*contentNode, "more_right").setVisible(moved + all > kView + 1);
+}
 
 // A battle that was begun from a mode leads back into it.
 void MainEnterScene::returnIntoMode() {

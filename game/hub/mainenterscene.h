@@ -59,6 +59,7 @@ class MainEnterScene : public RootScene {
   void fillChapters();
   void append(Board& board, engine::New<EntryItem> item);
   void updateTab(int index);
+  void showEdges();
   void onSelect(int tab, int number, bool end);
   void openEntry(int tab, int number);
   bool isClosed(std::string_view tag);  // with a toast

@@ -60,7 +60,8 @@ ControlButton& OfferButtons::addBtn(const char* name, const char* picture, const
   button.onButtonRelease(std::move(release));
   Label& text = button.add<Label>(label, 19.f);
   text.setColor(Color::hex(0xf0d08a));
-  text.setPosition(button.width() / 2, -5);
+  text.setOutline(2, Color::hex(0x1c1a19));
+  text.setPosition(button.width() / 2, 2);
   return button;
 }
 
@@ -107,7 +108,7 @@ void OfferButtons::showPack(float x) {
     if (!good || !onSaleBtn || !effectNode_ || effectNode_->child(kGlowTag)) return;
     auto glow = Node::make<Sprite>("#ButtonEffect1_000.png");
     glow->setPosition(at);
-    glow->setScale(0.85f);
+    glow->setScale(0.78f);
     glow->run(forever(ResourceMgr::getAnimateFormat("ButtonEffect1_%03d.png", 0, 16, 0.0625)));
     effectNode_->addChild(std::move(glow), 0, kGlowTag);
   });

@@ -26,7 +26,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kPercentASecond = 135;  // the bar never jumps, and never makes anybody wait for it
+constexpr double kPercentASecond = 105;  // the bar never jumps, and never makes anybody wait for it
 constexpr double kCover = 1.2, kPlainFade = 0.5;
 constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
@@ -105,8 +105,8 @@ void LoadScene::layout(const LoadingScene& row, bool dressUp) {
   LayoutNode& screen = addChild(CsbLoader::createNode("ui2/loading_vk2.csb"));
   Node& root = UIUtil::bindWidget(screen, "root");
   UIUtil::bindWidget<Sprite>(root, "loading_dec1").setPicture(row.bg);
-  Node* novel = root.child("node_novel");
-  if (!novel) return;
+  node_novel = root.child("node_novel");
+  if (!node_novel) return;
   isPicLeft_ = row.isPicLeft;
   node_percent = &UIUtil::bindWidget(root, "node_percent");
   txt_progress = &UIUtil::bindWidget<Text>(*node_percent, "txt_progress");
@@ -127,21 +127,23 @@ void LoadScene::layout(const LoadingScene& row, bool dressUp) {
   const float edge = isPicLeft_ ? 0 : kScreen.width, beyond = isPicLeft_ ? -600 : 600;
   picture->setAnchor(isPicLeft_ ? 0 : 1, 0);
   picture->setPosition(edge + beyond, row.y);
-  picture->run(sequence(delay(0.1), ease(Ease::ExpoOut, engine::moveTo(1.8, {edge + row.x, row.y}))));
+  picture->run(ease(Ease::ExpoOut, engine::moveTo(1.2, {edge + row.x, row.y})));
   root.addChild(std::move(picture));
-  novel->setVisible(!dressUp);
+  node_novel->setVisible(!dressUp);
   UIUtil::bindWidget(root, "loading_dec3").setVisible(!dressUp);
 
   node_percent->setPosition(isPicLeft_ ? 1225 : 59, 49);
   tip.setPosition(isPicLeft_ ? 843 : 407, 47);
-  novel->setPosition(isPicLeft_ ? Vec2{880, 442} : Vec2{327, 478});
+  bar_->setX(tip.x());
+  UIUtil::bindWidget(root, "progress_back").setX(tip.x());
+  node_novel->setPosition(isPicLeft_ ? Vec2{880, 442} : Vec2{327, 478});
 }
 
 // The stage's own lines; those of a mode or of a homecoming go before them.
 void LoadScene::showExcerpt(const std::string& key) {
-  Text* content = find<Text>("layout/root/node_novel/txt_content");
-  Text* chapter = find<Text>("layout/root/node_novel/txt_chapter");
-  if (!content || !chapter) return;
+  if (!node_novel) return;
+  Text& content = UIUtil::bindWidget<Text>(*node_novel, "txt_content");
+  Text& chapter = UIUtil::bindWidget<Text>(*node_novel, "txt_chapter");
   const std::string tag = cfg_["tag"].text();
   std::string special;
   if (key == "QHT") special = "qht";
@@ -150,8 +152,8 @@ void LoadScene::showExcerpt(const std::string& key) {
   for (const LoadingText& text : CfgMgr::getLoadingInfo()) {
     const bool own = text.mainid == std::to_string(main_) && text.subid == std::to_string(sub_);
     if (!own && (special.empty() || text.mainid != special)) continue;
-    content->setText(text.data);
-    chapter->setText(own ? "摘自《Velkor》第" + Util::getCNNumber(main_) + "章" : "");
+    content.setText(text.data);
+    chapter.setText(own ? "摘自《Velkor》第" + Util::getCNNumber(main_) + "章" : "");
     if (!own) return;
   }
 }

@@ -18,6 +18,16 @@ constexpr double kFade = 0.2;  // in and out; the title is to stand two seconds 
 constexpr const char* kSeenVideo = "OPEN_VIDEO_ITME";
 constexpr int kBlinks = 3;
 
+void write(Node& logo, std::string_view text, float size, float aside) {
+  Label& label = logo.add<Label>(text, size);
+  label.setColor(Color::hex(0xf6ecd3));
+  label.setAlign(Align::Center);
+  label.setLineHeight(size);
+  label.setAnchor(0.5f, 0.5f);
+  label.setPosition(logo.width() / 2 + aside, logo.height() / 2);
+  logo.setCascade(true);
+}
+
 bool isJumpForbidden() { return store().whole(kSeenVideo) == 0 && !GameDataMgr::isOpenningJump(); }
 
 }  // namespace
@@ -27,8 +37,10 @@ LogoScene::LogoScene() { setName("logo"); }
 void LogoScene::init() {
   director().setInterval(1.0 / 30);
   add<ColorLayer>(Color{255, 255, 255, 255});
-  showLogo(0, "logo/st.png");
-  showLogo(2 * kFade, "logo/ad_3.jpg").run(sequence(delay(4 * kFade), call([this] { gameVideo(); })));
+  write(showLogo(0, "logo/st.png"), "青\n石", 62, 0);
+  Node& title = showLogo(2 * kFade, "logo/ad_3.jpg");
+  write(title, "江湖", 130, -16);
+  after(4 * kFade, [this] { gameVideo(); });
   uiService().remainsStat("logo_show");
   if (switches().IS_SDK_TEST) finish();
 }

@@ -25,7 +25,7 @@ constexpr float kElementHue[] = {0, 0, 3.46f, 1.01f};  // by element: none, ice,
 
 void RoleFigure::init() {
   holder_ = &add<Node>();
-  holder_->setScaleX(faceDirection_ ? -1 : 1);  // drawn looking left
+  holder_->setScale(faceDirection_ ? -size_ : size_, size_);  // drawn looking left
   changeShow();
 }
 
@@ -102,7 +102,7 @@ void RoleFigure::talk() {
   auto& bubble = add<TalkFrame>(line, faceDirection_);
   nodeTalk_ = bubble;
   bubble.setName("talk");
-  bubble.setPosition(faceDirection_ ? 35 : -35, 195);
+  bubble.setPosition((faceDirection_ ? 35 : -35) * size_, 195 * size_);
   bubble.setCascadeBelow(true);
   bubble.setOpacity(0);
   bubble.setScale(0.8f);
@@ -110,8 +110,8 @@ void RoleFigure::talk() {
   after(3.5 + pause, [this] { talk(); });
 }
 
-RoleFigure& UIUtil::showRole(Node& target, Vec2 at, bool facesRight, bool talks) {
-  RoleFigure& role = target.add<RoleFigure>(facesRight);
+RoleFigure& UIUtil::showRole(Node& target, Vec2 at, bool facesRight, bool talks, float size) {
+  RoleFigure& role = target.add<RoleFigure>(facesRight, size);
   role.setName("role");
   role.setPosition(at);
   if (talks) role.talk();

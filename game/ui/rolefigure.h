@@ -13,7 +13,7 @@ class TalkFrame;
 
 class RoleFigure : public engine::Node {
  public:
-  explicit RoleFigure(bool facesRight) : faceDirection_(facesRight) {}
+  explicit RoleFigure(bool facesRight, float size = 1) : size_(size), faceDirection_(facesRight) {}
   void init() override;
 
   void changeShow();  // dresses it anew in what the record says
@@ -29,11 +29,13 @@ class RoleFigure : public engine::Node {
   engine::Figure *mAni = nullptr, *mEftAni = nullptr;
   engine::Weak<TalkFrame> nodeTalk_;
   std::string skeleton_, effects_;
+  float size_;  // of the figure, not of its words
   bool faceDirection_;
 };
 
 namespace UIUtil {
-RoleFigure& showRole(engine::Node& target, engine::Vec2 at, bool facesRight, bool talks = false);
+RoleFigure& showRole(engine::Node& target, engine::Vec2 at, bool facesRight, bool talks = false,
+                     float size = 1);
 }
 
 }  // namespace game
