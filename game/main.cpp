@@ -1,11 +1,13 @@
 // Wires the rooms together: the only file that knows them all.
 #include <cstdio>
+#include <cstdlib>
 
 #include "engine/app/app.h"
 #include "engine/app/play.h"
 #include "engine/draw/texture.h"
 #include "engine/system/shell.h"
 #include "gallery/gallery.h"
+<<<<<<< HEAD
 #include "game/core/constants.h"
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
@@ -50,6 +52,15 @@ void openGallery(const std::string& show) {
 }
 
 }  // namespace
+=======
+#include "game/core/switches.h"
+#include "game/start/loginscreens.h"
+#include "game/start/nativecallbacks.h"
+#include "game/start/startservice.h"
+#include "game/ui/playerui.h"
+#include "game/ui/screens.h"
+#include "game/ui/uiscreens.h"
+>>>>>>> b888c67 (Add the title page, the update and the dialogs about the account)
 
 int main(int argc, char** argv) {
   std::vector<std::string> words;
@@ -62,10 +73,28 @@ int main(int argc, char** argv) {
     std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
     return 1;
   }
+<<<<<<< HEAD
   wire();
   engine::Play::addCommand("gallery", openGallery);
   if (words.empty())
     game::Screens::open("app.scenes.LogoScene");
+=======
+  game::switches().boot();
+  if (const char* address = std::getenv("GAME_SERVICE"))
+    game::switches().CONFIG_SERVER_MAIN_ADDRESS = address;
+  game::bindPlayerUi();
+  game::bindShell();
+  game::bindStartService();
+  game::addUiScreens();
+  game::addLoginScreens();
+  game::loadKit();
+  game::Screens::addPlace("app.scenes.LogoScene",
+                          [](auto&) { game::Screens::open("app.scenes.UpdateScene"); });
+  engine::Play::addCommand("gallery",
+                           [](const std::string& show) { engine::director().replace(gallery::open(show)); });
+  if (words.empty())
+    game::Screens::open("app.scenes.HotUpdateScene");
+>>>>>>> b888c67 (Add the title page, the update and the dialogs about the account)
   else
     engine::director().replace(gallery::open(words.size() > 1 ? words[1] : ""));
   return app.run();

@@ -73,11 +73,14 @@ std::optional<Value> unpack(std::string_view data) {
 
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   SaveRecord& record = GameDataMgr::record();
-  if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return;
+  const auto refuse = [&] {
+    if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
+  };
+  if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
   // A tag of its own, so that no other device's copy is taken for this one.
   const int64_t tag = record.saveTag = std::max<int64_t>(record.saveTag, 1) + 1;
   const std::string data = pack(record), user = record.userId;
-  if (data.size() < kSmallest) return;
+  if (data.size() < kSmallest) return refuse();
   const int64_t carried = uploads().made;
   // What it confirms counts even when whoever asked has gone.
   HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", user}, {"up_data", data}}),

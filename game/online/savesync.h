@@ -19,7 +19,7 @@ std::optional<std::string> unYs(std::string_view bytes);  // nothing when broken
 std::string pack(const SaveRecord& record);               // without what would let others in as this player
 std::optional<engine::Value> unpack(std::string_view data);  // also in quotes and with escaped slashes
 
-// Now, whatever was sent before. Without a record worth it nothing is sent and no answer comes.
+// Now, whatever was sent before. Without a record worth it nothing is sent and that is the answer.
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback);
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback,
                          std::string_view userId);  // "data"; 2: none

@@ -14,6 +14,8 @@
 #include "game/player/ports.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
+#include "game/ui/service.h"
+#include "game/ui/settingdlg.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -111,9 +113,21 @@ void onPlatomKeyBack(std::string_view loginMode, std::string_view key) {
 void onAndroidPlatomKeyBack(std::string_view json) {
   const auto login = engine::Value::parse(json);
   if (!login || (*login)["openid"].text().empty()) return onLoginFail();
+  onPlatomKeyBack((*login)["loginmode"].text(), platformAccount((*login)["openid"].text()));
+}
+
+std::string platformAccount(std::string_view openid) {
   const std::string channel = GameDataMgr::getSP();
   const bool plain = channel == "taptap" || channel == "qq_yyb";
-  onPlatomKeyBack((*login)["loginmode"].text(), (plain ? "" : channel) + (*login)["openid"].text());
+  return (plain ? "" : channel) + std::string(openid);
+}
+
+// The platform has logged him out already, so the game follows even when the upload fails: the record stays
+// on this device, where his next login finds it.
+void onSDKLogOut() {
+  GameDataMgr::save();
+  GameDataMgr::writeNow();
+  uiService().uploadUserData(engine::kForever, [](bool) { SettingDlg::leave(); });
 }
 
 void onLoginFail() {

@@ -17,6 +17,9 @@ void onCommentSuccess();  // the store's page was visited
 void onPlatomKeyBack(std::string_view loginMode, std::string_view key);
 void onAndroidPlatomKeyBack(std::string_view json);  // {"loginmode": …, "openid": …}
 void onLoginFail();
+void onSDKLogOut();  // saved and uploaded first, then back to the title page
+std::string platformAccount(
+    std::string_view openid);  // as the service knows it: most channels put their name before it
 
 // Nothing below it can be touched while a dialog of the system is open. One at most.
 void addTouchBlocker();

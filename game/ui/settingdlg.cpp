@@ -1,11 +1,9 @@
 #include "game/ui/settingdlg.h"
 
 #include "engine/scene/director.h"
-#include "engine/system/store.h"
 #include "game/core/audio.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
-#include "game/core/tables/cfg_mgr.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
@@ -17,6 +15,7 @@
 #include "game/ui/util/guides.h"
 #include "game/ui/util/prompts.h"
 #include "game/ui/util/toasts.h"
+#include "game/ui/util/web.h"
 
 namespace game {
 using namespace engine;
@@ -56,7 +55,7 @@ SettingDlg::SettingDlg() : BaseDlg("ui2/SettingDlg.csb") {
       bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn_2", [] { toast("windows not support!"); });
   Button& gift = bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn_3",
                                          [this] { Screens::openOn(*this, 100, "app.layer.GiftCodeDlg"); });
-  Button& help = bindTouchEvent_CCBUTTON(*contentnode, "btn_ask", [this] { goAsk(); });
+  Button& help = bindTouchEvent_CCBUTTON(*contentnode, "btn_ask", [this] { showHelp(*this, 101); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   if (GameDataMgr::isAndroidChannelPack()) {
     setVisible_CCBUTTON(&group, false);
@@ -134,12 +133,6 @@ void SettingDlg::leave() {
   Util::setAccountId("EMPTY");
   Screens::open("app.scenes.UpdateScene", {{"fromLogout", true}});
   scheduleOnce(kForever, 0, [] { GameDataMgr::setRecord({}); });  // the old scene may still save as it goes
-}
-
-void SettingDlg::goAsk() {
-  std::string text = CfgMgr::decodeString("info/customInfo.txt");
-  if (const std::string id = store().text("USERID"); !id.empty()) text += "\n\n当前ID:" + id;
-  Screens::openOn(*this, 101, "app.layer.GameInfoDlg", {{"content", text}});
 }
 
 }  // namespace game

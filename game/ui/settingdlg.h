@@ -7,6 +7,7 @@ namespace game {
 class SettingDlg : public BaseDlg {
  public:
   SettingDlg();
+  static void leave();  // to the title page, and nobody is logged in any more
 
  private:
   void createSwitchLayout();
@@ -14,8 +15,6 @@ class SettingDlg : public BaseDlg {
   void bundleHandler();
   void logOutHandler();
   static void logOut();
-  static void leave();
-  void goAsk();
 };
 
 }  // namespace game

@@ -1,9 +1,20 @@
 #include "game/ui/uiscreens.h"
 
+#include "engine/draw/texture.h"
+#include "engine/widget/layout.h"
 #include "game/ui/screens.h"
 #include "game/ui/settingdlg.h"
 
 namespace game {
+
+void loadKit() {
+  engine::dropLayouts();
+  engine::pictures().dropUnused();
+  for (const char* sheet : {"ui/kit.plist", "ui/menu.plist", "ui/goods.plist"}) {
+    engine::pictures().dropSheet(sheet);
+    engine::pictures().loadSheet(sheet);
+  }
+}
 
 void addUiScreens() { Screens::add<SettingDlg>("app.layer.SettingDlg"); }
 

@@ -1,11 +1,14 @@
 #include "game/ui/util/web.h"
 
+#include "engine/system/files.h"
 #include "engine/system/shell.h"
+#include "engine/system/store.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/daily.h"
 #include "game/player/ports.h"
+#include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/service.h"
@@ -57,6 +60,13 @@ void showGameNotice(Node& target) {
     Screens::openOn(*target, depth::kUILayer, "app.layer.GameNoticeDlg",
                     {{"id", 1}, {"content", answer["content"].text()}});
   });
+}
+
+void showHelp(Node& target, int z) {
+  const bool isLite = GameDataMgr::isAndroidChannelPack();
+  std::string text = files().read(isLite ? "info/customInfo_lite.txt" : "info/customInfo.txt");
+  if (const std::string id = store().text("USERID"); !id.empty()) text += "\n\n当前ID:" + id;
+  Screens::openOn(target, z, "app.layer.GameInfoDlg", {{"content", text}});
 }
 
 }  // namespace game::UIUtil

@@ -13,5 +13,6 @@ void showComic();
 void showReader();
 void showTieba();
 void showGameNotice(engine::Node& target);
+void showHelp(engine::Node& target, int z);  // for who is lost, with the number that the service knows him by
 
 }  // namespace game::UIUtil

@@ -1,0 +1,19 @@
+// How to log in: as a guest at once ("callback1"), by phone ("callback2"), with QQ ("callback3") or WeChat
+// ("callback4"). "closed" when the player went back.
+#pragma once
+#include "game/ui/basedlg.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+class LoginSelectDlg : public BaseDlg {
+ public:
+  explicit LoginSelectDlg(const ScreenArguments& cfg);
+  void exit() override;
+
+ private:
+  void choose(const char* callback);
+  const ScreenArguments cfg_;
+};
+
+}  // namespace game

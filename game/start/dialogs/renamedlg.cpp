@@ -1,0 +1,82 @@
+#include "game/start/dialogs/renamedlg.h"
+
+#include "engine/base/utf8.h"
+#include "engine/scene/director.h"
+#include "game/core/msgparser.h"
+#include "game/core/notification.h"
+#include "game/online/dataeye.h"
+#include "game/online/netfunctions.h"
+#include "game/player/guide.h"
+#include "game/player/profile.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+constexpr size_t kMostTyped = 6, kMost = 10;  // characters; the service may propose longer names
+}
+
+RenameDlg::RenameDlg() : BaseDlg("ui2/renameDlg.csb") {
+  using namespace UIUtil;
+  accountedit = &bindWidget<TextField>(*contentnode, "accountbg/accountedit");
+  accountedit->setPlaceholder("请输入昵称", Color::hex(0x8f877b));
+  accountedit->onEvent([this](TextField::Event event) { typed(event); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btnrandom", [this] { random(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { submit(); });
+}
+
+void RenameDlg::typed(TextField::Event event) {
+  if (event == TextField::Event::Attached) DataEye::remainsStat("rename_dlg_input_click");
+  if (event != TextField::Event::Inserted || utf8::length(accountedit->text()) <= kMostTyped) return;
+  UIUtil::toast("你输入的长度超过限制!");
+  accountedit->setText(utf8::part(accountedit->text(), 0, kMostTyped));
+}
+
+void RenameDlg::random() {
+  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  UIUtil::showLoading();
+  nf::getRandomName(*this, [this](const Value& answer) {
+    UIUtil::hideLoading();
+    if (answer["error_code"].integer() != 1) return UIUtil::toast("获取昵称失败!请检查你的网络哦!");
+    DataEye::remainsStat("rename_dlg_random_click");
+    accountedit->setText(answer["nickname"].text());
+  });
+}
+
+void RenameDlg::submit() {
+  const std::string& name = accountedit->text();
+  if (utf8::length(name) > kMost) return UIUtil::toast("你输入的长度超过限制!");
+  if (name.empty()) return UIUtil::toast("请输入昵称!");
+  if (!MsgParser::isClean(name)) return UIUtil::toast("你输入昵称包含敏感词!");
+  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  UIUtil::showLoading();
+  nf::rename(
+      *this,
+      [this, name](const Value& answer) {
+        UIUtil::hideLoading();
+        const int64_t code = answer["error_code"].integer();
+        if (code == 1) return renamed(name);
+        UIUtil::toast(code == 2 ? "昵称已经被占用啦!" : "修改昵称失败!请检查你的网络哦!");
+      },
+      name);
+}
+
+void RenameDlg::renamed(const std::string& name) {
+  GameDataMgr::record().nickName = name;
+  GameDataMgr::sureRename();
+  GameDataMgr::addRenameTimes();
+  GameDataMgr::save();
+  gameDispatcher("UPDATE_NICKNAME", Value::Map{{"name", name}});
+  nf::uploadRankData(kForever, nullptr);
+  DataEye::remainsStat("rename_dlg_submit_click");
+  // Told to whoever waits with the first lesson.
+  const bool isFirst = !GameDataMgr::allGuideOver();
+  Scene* scene = director().running();
+  removeFromParent();
+  if (isFirst && scene && Screens::knows("app.layer.GuideLayer"))
+    Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", 1001}});
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+// The player chooses a name, once. There is no way around it.
+#pragma once
+#include "engine/widget/field.h"
+#include "game/ui/basedlg.h"
+
+namespace game {
+
+class RenameDlg : public BaseDlg {
+ public:
+  RenameDlg();
+  void exit() override {}  // the back key doesn't close it
+
+ private:
+  void typed(engine::TextField::Event event);
+  void random();
+  void submit();
+  void renamed(const std::string& name);
+  engine::TextField* accountedit = nullptr;
+};
+
+}  // namespace game

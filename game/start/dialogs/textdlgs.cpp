@@ -1,0 +1,58 @@
+#include "game/start/dialogs/textdlgs.h"
+
+#include <algorithm>
+
+#include "engine/widget/scroll.h"
+#include "game/online/dataeye.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kFont = "fonts/velkor_font5.ttf";
+constexpr float kLine = 36;
+
+New<Label> makeText(const std::string& content, float size, float width) {
+  auto label = Node::make<Label>(content, size, kFont);
+  label->setColor(Color::hex(0x1c1a19));
+  label->setLineHeight(kLine);
+  label->setBox(width);
+  return label;
+}
+
+}  // namespace
+
+GameNoticeDlg::GameNoticeDlg(const ScreenArguments& data) : BaseDlg("ui2/GameNoticeDlg.csb") {
+  ListView& list = UIUtil::bindWidget<ListView>(*contentnode, "listview");
+  auto text = makeText(data["content"].text(), 24, list.width());
+  text->setName("msg");
+  text->setBox(list.width(), std::max(list.height(), text->height()));
+  list.append(std::move(text));
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] {
+    DataEye::remainsStat("notice_btn_sure");
+    exit();
+  });
+}
+
+GameInfoDlg::GameInfoDlg(const ScreenArguments& data) : BaseDlg("ui2/GameInfoDlg.csb") {
+  Panel& panel = UIUtil::bindWidget<Panel>(*contentnode, "pageview_pannel");
+  auto text = makeText(data["content"].text(), 22, panel.width() - 10);
+  text->setAlign(data["center"].truth() ? Align::Center : Align::Left);
+  text->setAnchor(0.5f, 1);
+  const float height = text->height();
+  if (height > panel.height()) {
+    ScrollView& scroll = panel.addChild(styled<ScrollView>("scroll"));
+    scroll.setSize(panel.size());
+    scroll.setInnerSize({panel.width(), height});
+    text->setPosition(panel.width() / 2, height);
+    scroll.inner().addChild(std::move(text));
+    scroll.jumpToTop();
+  } else {
+    text->setPosition(panel.width() / 2, panel.height());
+    panel.addChild(std::move(text));
+  }
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { exit(); });
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+// The first scene: asks whether newer pictures, sounds and tables are there, fetches them, and leaves for the
+// logo. It shows itself only when there is something to wait for.
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/scene/director.h"
+#include "engine/widget/widget.h"
+#include "game/online/hotupdate.h"
+
+namespace game {
+
+class HotUpdateScene : public engine::Scene {
+ public:
+  HotUpdateScene();
+  void init() override;
+  void onBack() override;
+
+ private:
+  void onResult(std::string_view result, const engine::Value& message);
+  void askToDownload(double megabytes);
+  void showProgress(const std::string& text, double percent);
+  void showTips(std::string text, const std::string& why);  // and no way but out
+  void finish();
+
+  DownLoadUpdateRes loader_;
+  engine::Label *version_ = nullptr, *text_ = nullptr;
+  engine::LoadingBar* bar_ = nullptr;
+  double total_ = 0;
+  bool isNew_ = false;  // something was unpacked
+};
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#include "game/start/loginscreens.h"
+
+#include "game/start/dialogs/forbiddlg.h"
+#include "game/start/dialogs/giftcodedlg.h"
+#include "game/start/dialogs/loginselectdlg.h"
+#include "game/start/dialogs/renamedlg.h"
+#include "game/start/dialogs/textdlgs.h"
+#include "game/start/dialogs/unlockpassdlg.h"
+#include "game/start/hotupdatescene.h"
+#include "game/start/updatescene.h"
+
+namespace game {
+
+void addLoginScreens() {
+  Screens::add<LoginSelectDlg>("app.layer.LoginSelectDlg");
+  Screens::add<RenameDlg>("app.layer.RenameDlg");
+  Screens::add<ForbidDlg>("app.layer.ForbidDlg");
+  Screens::add<UnlockPassDlg>("app.layer.UnlockPassDlg");
+  Screens::add<GameNoticeDlg>("app.layer.GameNoticeDlg");
+  Screens::add<GameInfoDlg>("app.layer.GameInfoDlg");
+  Screens::add<GiftCodeDlg>("app.layer.GiftCodeDlg");
+  Screens::addPlace("app.scenes.HotUpdateScene", [](const ScreenArguments&) {
+    engine::director().replace(engine::Node::make<HotUpdateScene>());
+  });
+  Screens::addPlace("app.scenes.UpdateScene", [](const ScreenArguments&) {
+    engine::director().replace(engine::Node::make<UpdateScene>(), 0.3);
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+// Update, title page and the dialogs about the account, by name.
+#pragma once
+
+namespace game {
+
+void addLoginScreens();  // once, at start
+
+}  // namespace game

@@ -1,0 +1,69 @@
+#include "game/start/sociallogin.h"
+
+#include "engine/scene/timer.h"
+#include "engine/system/shell.h"
+#include "game/core/identity.h"
+#include "game/core/switches.h"
+#include "game/online/netfunctions.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/start/nativecallbacks.h"
+#include "game/ui/screens.h"
+#include "game/ui/util/covers.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+namespace {
+
+constexpr int kWeChat = 1, kQQ = 2;
+
+bool hasLoginKit() {
+  const std::string& platform = switches().platform;
+  return !switches().IS_NOSDK_PACK && (platform == "android" || platform == "ios");
+}
+
+void onBound(const engine::Value& answer) {
+  const int64_t code = answer["error_code"].integer();
+  if (code == 2) return UIUtil::toast("第三方帐号已经绑定过了哦!绑定失败!");
+  if (code != 1) return UIUtil::toast("绑定失败!");
+  GameDataMgr::record().isAccountbundle = true;
+  GameDataMgr::save();
+  UIUtil::toast("绑定第三方账号成功!");
+  if (!GameDataMgr::isRename()) Screens::open("app.layer.RenameDlg");
+}
+
+}  // namespace
+
+void platformLogin(std::string_view mode, std::function<void(const std::string&)> answer) {
+  if (hasLoginKit()) {
+    engine::shell().login(mode == "QQ" ? kQQ : kWeChat, [answer = std::move(answer)](const std::string& id) {
+      answer(id.empty() ? id : platformAccount(id));
+    });
+  } else {
+    engine::scheduleOnce(engine::kForever, 0,
+                         [id = Util::getFakeId(mode), answer = std::move(answer)] { answer(id); });
+  }
+}
+
+void bindThirdBegin(std::string_view mode) {
+  addTouchBlocker();
+  UIUtil::showLoading();
+  platformLogin(mode, [mode = std::string(mode)](const std::string& account) {
+    const auto done = [](const engine::Value& answer) {
+      removeTouchBlocker();
+      UIUtil::hideLoading();
+      onBound(answer);
+    };
+    if (account.empty()) return done({});
+    nf::bindThirdAccount(
+        engine::kForever,
+        [=](const engine::Value& answer) {
+          // From now on this device comes with that account too.
+          if (answer["error_code"].integer() == 1) Util::setLoginMode(mode), Util::setAccountId(account);
+          done(answer);
+        },
+        account, mode);
+  });
+}
+
+}  // namespace game

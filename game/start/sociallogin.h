@@ -1,0 +1,14 @@
+// Logging in with an account of another platform. Where that has no login of its own, an id that this device
+// made once stands for the account.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace game {
+
+// "QQ", "WX" or a channel. Answers who it is, in a later frame; empty when the player went back.
+void platformLogin(std::string_view mode, std::function<void(const std::string& account)> answer);
+void bindThirdBegin(std::string_view mode);  // binds this player's record to that account
+
+}  // namespace game

@@ -1,0 +1,253 @@
+#include "game/start/updatescene.h"
+
+#include "engine/system/store.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/identity.h"
+#include "game/core/notification.h"
+#include "game/core/purchases.h"
+#include "game/core/switches.h"
+#include "game/online/dataeye.h"
+#include "game/online/savesync.h"
+#include "game/online/statutil.h"
+#include "game/player/achieve.h"
+#include "game/player/activities.h"
+#include "game/player/daily.h"
+#include "game/player/guide.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/player/tasks.h"
+#include "game/start/myapp.h"
+#include "game/start/sociallogin.h"
+#include "game/ui/basedlg.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kGuest = "YOUKE";
+constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
+constexpr float kBeyond = 100;   // the boat turns that far outside the picture
+constexpr Vec2 kBirds[] = {{430, 250}, {180, 330}, {60, 420}};
+
+}  // namespace
+
+UpdateScene::UpdateScene() { setName("login"); }
+
+void UpdateScene::init() {
+  director().setInterval(1.0 / 30);
+  nf::stopIntervalUploadUserData();
+  app().IS_IN_GAME_SCENE = false;
+  GameDataMgr::setRecord({});
+  GameDataMgr::load();
+  RootScene::init();
+
+  LayoutNode& screen = addChild(CsbLoader::createNode("ui2/updatescene_vk2.csb"));
+  root_ = &UIUtil::bindTouchEvent<Panel>(screen, "root", [this] { touched(); });
+  start_ = &UIUtil::bindWidget(*root_, "click_start");
+  UIUtil::bindWidget<Text>(*root_, "versioninfo")
+      .setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
+  Node& logo = UIUtil::bindWidget(*root_, "logo");
+  logo.setScale(0.9f);
+  logo.setY(logo.y() + 45);
+  logo.run(sequence(delay(0.4), fadeIn(0.6), call([this] { showStart(true); })));
+  start_->setY(start_->y() - 100);
+  addLife();
+  addCorner();
+  addFrameEvent();
+
+  gameAddListener(EVENT_GET_PLATFORM_KEY_BACK, *this, [this](const Value& login) {
+    enter({login["tag"].text(), login["key"].text()});
+  });
+  DataEye::remainsStat("enter_loginscene");
+}
+
+void UpdateScene::onEnter() {
+  RootScene::onEnter();
+  audio::playMusic(AudioUtil::bg.at("UpdateScene"));
+  nf::requestGameSwitch(*this, [](bool good) {
+    if (!good) UIUtil::toast("获取游戏数据失败![switch]");
+  });
+  UIUtil::showGameNotice(*this);
+}
+
+// A man in his boat, birds and reeds.
+void UpdateScene::addLife() {
+  Node& life = UIUtil::bindWidget(*root_, "life");
+  const auto figure = [&](const std::string& name, Vec2 at) {
+    const std::string file = "ui2/updatescene/" + name;
+    Figure& made = life.add<Figure>(file + ".json", std::vector<std::string>{file + ".atlas"});
+    if (const auto all = made.animations(); !all.empty()) made.setAnimation(all.front(), true);
+    made.setPosition(at);
+    return &made;
+  };
+  boat_ = figure("chuanren", {520, 96});
+  for (size_t i = 0; i < std::size(kBirds); ++i)
+    birds_.push_back(figure(i ? "nia" + std::to_string(i + 1) : "nia", kBirds[i]));
+  figure("cao1", {60, 0});
+  figure("cao2", {190, -14});
+}
+
+void UpdateScene::addCorner() {
+  if (switches().CONFIG_GOV_REVIEW) return;
+  Button& help = root_->addChild(styled<Button>("help"));
+  help.setName("btn_ask");
+  help.setPosition(1233, 670);
+  help.onClick([this] {
+    DataEye::remainsStat("login_btn_help");
+    UIUtil::showHelp(*this, depth::kUILayer);
+  });
+  if (store().whole("remiansStat_step") < kCornerStep) return;
+  const auto book = [&](const char* name, const char* picture, float y, void (*open)()) {
+    Button& button = root_->add<Button>(picture);
+    button.setName(name);
+    button.setPosition(1233, y);
+    button.onClick([open] { Util::hasNetWork() ? open() : UIUtil::toast("请检查网络连接"); });
+  };
+  book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", 580, UIUtil::showReader);
+  if (!GameDataMgr::isAndroidChannelPack())
+    book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", 480, UIUtil::showComic);
+}
+
+void UpdateScene::update(double seconds) {
+  RootScene::update(seconds);
+  const float facing = boat_->scaleX();
+  boat_->setX(boat_->x() - 0.1f * facing);
+  if (boat_->x() < -kBeyond || boat_->x() > kScreen.width + kBeyond) {
+    boat_->setScaleX(-facing);
+    boat_->setX(std::clamp(boat_->x(), -kBeyond, kScreen.width + kBeyond));
+  }
+  constexpr float starts[] = {-10, 150, 300};
+  for (size_t i = 0; i < birds_.size(); ++i) {
+    birds_[i]->setPosition(birds_[i]->position() + Vec2{0.08f, 0.08f});
+    if (birds_[i]->y() > kScreen.height + 20) birds_[i]->setPosition(-10, starts[i]);
+  }
+}
+
+void UpdateScene::showStart(bool on) {
+  start_->stopActions();
+  start_->setVisible(on);
+  if (!on) return;
+  start_->setScale(0.9f);
+  start_->setOpacity(0);
+  start_->run(fadeIn(0.4));
+  start_->run(forever(
+      sequence(ease(Ease::SineInOut, scaleTo(0.9, 0.8f)), ease(Ease::SineInOut, scaleTo(0.9, 0.9f)))));
+}
+
+void UpdateScene::close() {
+  const auto& all = children();
+  for (auto node = all.rbegin(); node != all.rend(); ++node)
+    if (auto* dialog = dynamic_cast<BaseDlg*>(*node)) return dialog->exit();
+  UIUtil::promptExit(*this);
+}
+
+// --- the way into the game
+
+void UpdateScene::touched() {
+  if (isBusy_) return;
+  DataEye::remainsStat("login_click");
+  if (const auto account = storedAccount()) return enter(*account);
+  const bool isChannelPack =
+      switches().platform == "android" && GameDataMgr::getLoginType() == GameDataMgr::LOGIN_MODE_DEVICE;
+  if (isChannelPack) return loginBy("WX");
+  choose();
+}
+
+void UpdateScene::choose() {
+  if (child("app.layer.LoginSelectDlg")) return;
+  showStart(false);
+  ScreenArguments choices;
+  choices.on("callback1",
+             [this] {
+               enter({kGuest, kGuest});
+             })
+      .on("callback2",
+          [this] { Screens::openOn(*this, depth::kUILayer, "app.layer.AccountPasswordLoginDlg"); })
+      .on("callback3", [this] { loginBy("QQ"); })
+      .on("callback4",
+          [this] {
+            DataEye::remainsStat("wechat_login_click");
+            loginBy("WX");
+          })
+      .on("closed", [this] {
+        if (!isBusy_) showStart(true);
+      });
+  Screens::openOn(*this, depth::kUILayer, "app.layer.LoginSelectDlg", choices);
+}
+
+void UpdateScene::loginBy(const std::string& mode) {
+  platformLogin(mode, [mode, self = Weak<UpdateScene>(this)](const std::string& account) {
+    if (!self) return;
+    if (account.empty()) return UIUtil::toast("登录失败");
+    self->enter({mode, account});
+  });
+}
+
+void UpdateScene::enter(const nf::Account& account) {
+  if (isBusy_) return;
+  if (!HttpClient::hasNetWorkConnection()) {
+    UIUtil::ask({.content = "网络无法连接,登录失败!"}, this, depth::kDetail);
+    return;
+  }
+  if (GameDataMgr::getSwitch("SERVER_REPAIR_SWITCH") == "1") return UIUtil::showGameNotice(*this);
+  DataEye::remainsStat("startlogin");
+  isBusy_ = true;
+  UIUtil::showLoading();
+  login(account, *this, [this](LoginEnd end) {
+    isBusy_ = false;
+    UIUtil::hideLoading();
+    onLogin(end);
+  });
+}
+
+void UpdateScene::onLogin(LoginEnd end) {
+  switch (end) {
+    case LoginEnd::New:
+      StatUtil::deviceStat();
+      [[fallthrough]];
+    case LoginEnd::Known:
+      StatUtil::userBaseStat();
+      return enterGame();
+    case LoginEnd::Banned:
+      Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg");
+      return;
+    case LoginEnd::NoRecord:
+      return UIUtil::toast("获取存档数据失败!");
+    case LoginEnd::Refused:
+      choose();
+      [[fallthrough]];
+    case LoginEnd::Unreachable:
+      return UIUtil::toast("游戏登录失败！请重新进入游戏更新到最新版本！ ", nullptr, {}, 3);
+  }
+}
+
+void UpdateScene::enterGame() {
+  using namespace GameDataMgr;
+  isBusy_ = true;  // nothing more to do here
+  DataEye::remainsStat("login_done");
+  initMailData();
+  initAchieveData();
+  EventPointMgr::init();
+  TaskMgr::init();
+  PlayerDataManager::init();
+  record().isAccountbundle = Util::getLoginMode() != kGuest;
+  if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
+  purchases().deliverPaid();
+
+  // Who left within the tutorial begins with the battle before its next lesson.
+  int stage = 0;
+  constexpr int lessons[] = {1003, 2004, 3003};
+  for (int i = 2; i >= 0 && !allGuideOver(); --i)
+    if (!getGuide(lessons[i])) stage = i + 1;
+  if (stage && Screens::knows("app.scenes.BaseScene"))
+    Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", stage}});
+  else
+    Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}, {"tag", "dlyx"}});
+}
+
+}  // namespace game
