@@ -39,7 +39,8 @@ void HotUpdateScene::init() {
   version_ = &UIUtil::bindWidget<Text>(screen, "version").label();
   text_ = &UIUtil::bindWidget<Text>(screen, "progress_text").label();
   bar_ = &UIUtil::bindWidget<LoadingBar>(screen, "progress");
-  UIUtil::bindWidget(screen, "progress_back").setVisible(false);
+  back_ = &UIUtil::bindWidget(screen, "progress_back");
+  back_->setVisible(false);
   bar_->setVisible(false);
   screen.setCascadeBelow(true);
   screen.setOpacity(0);
@@ -51,7 +52,7 @@ void HotUpdateScene::init() {
 void HotUpdateScene::onBack() { UIUtil::promptExit(*this); }
 
 void HotUpdateScene::showProgress(const std::string& text, double percent) {
-  UIUtil::bindWidget(*child("layout"), "progress_back").setVisible(true);
+  back_->setVisible(true);
   bar_->setVisible(true);
   bar_->setPercent(percent);
   text_->setText(text);

@@ -1,68 +1,101 @@
-// Wires the rooms together: the only file that knows them all.
-#include <cstdio>
-#include <cstdlib>
-
-#include "engine/app/app.h"
-#include "engine/app/play.h"
-#include "engine/system/shell.h"
-#include "gallery/gallery.h"
-#include "game/core/switches.h"
-#include "game/hub/mainenterscene.h"
-#include "game/online/hotupdate.h"
-#include "game/start/loadscene.h"
-#include "game/start/loginscreens.h"
 #include "game/start/myapp.h"
+
+#include <algorithm>
+#include <string>
+#include <thread>
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/scene/director.h"
+#include "engine/scene/events.h"
+#include "engine/scene/timer.h"
+#include "engine/system/files.h"
+#include "game/core/audio.h"
+#include "game/core/gametime.h"
+#include "game/core/identity.h"
+#include "game/core/logqueue.h"
+#include "game/core/purchases.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/player/session.h"
+#include "game/player/store.h"
 #include "game/start/nativecallbacks.h"
-#include "game/start/playwords.h"
-#include "game/start/startservice.h"
-#include "game/ui/playerui.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/screens.h"
-#include "game/ui/uiscreens.h"
 
-namespace {
+namespace game {
 
-void wire() {
-  game::switches().boot();
-  // ./play starts a web service beside the game and tells where.
-  if (const char* address = std::getenv("GAME_SERVICE"))
-    game::switches().CONFIG_SERVER_MAIN_ADDRESS = address;
-  game::bindPlayerUi();
-  game::bindShell();
-  game::bindStartService();
-  game::addUiScreens();
-  game::addStartScenes();
-  game::addLoginScreens();
-  game::addHubScreens();
-  game::addPlayWords();
-  game::DownLoadUpdateRes::dropOld();
-  game::DownLoadUpdateRes::useFiles();
-  game::loadKit();
+MyApp& app() {
+  static MyApp app;
+  return app;
 }
 
-// A play asks for it while the game's first scene is still coming.
-void openGallery(const std::string& show) {
-  if (engine::director().isChanging()) return engine::director().post([show] { openGallery(show); });
-  engine::director().replace(gallery::open(show));
+MyApp::MyApp() {
+  engine::events().listen("APP_ENTER_BACKGROUND_EVENT", *this,
+                          [this](const engine::Event&) { onEnterBackground(); });
+  engine::events().listen("APP_ENTER_FOREGROUND_EVENT", *this,
+                          [this](const engine::Event&) { onEnterForeground(); });
+  engine::director().setInterval(0.05);
+  audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });
+  purchases().initPayCode(GameDataMgr::getSP());
+  preLoadTxt();
+  Util::logLoop();
+  engine::schedule(engine::kForever, 0, [](double) { GameDataMgr::writeWhenDue(); });
+  engine::director().onEnd = [] { GameDataMgr::writeNow(); };
 }
 
-}  // namespace
+// One worker reads and deciphers; each table is put in place between two frames. Nothing waits for it: who
+// asks earlier reads the file himself.
+void MyApp::preLoadTxt() {
+  const auto names = CfgMgr::allConfig();
+  totalCount = int(names.size());
+  curCount = 0;
+  std::vector<std::pair<std::string, std::string>> files;
+  for (const std::string_view name : names)
+    files.emplace_back(name, std::string(CfgMgr::folder) + std::string(name));
+  std::thread([files = std::move(files), key = CfgMgr::key()] {
+    for (const auto& [name, path] : files) {
+      auto prepared = CfgMgr::prepare(name, engine::files().read(path), key);
+      engine::director().post([prepared = std::move(prepared)]() mutable {
+        CfgMgr::install(std::move(prepared));
+        ++app().curCount;
+      });
+    }
+  }).detach();
+}
 
-int main(int argc, char** argv) {
-  std::vector<std::string> words;
-  engine::AppOptions options = engine::AppOptions::parse(argc, argv, words);
-  options.title = "江湖";
-  game::MyApp::seedFromClock = options.seed == 0 && options.script.empty();
-  engine::App app(std::move(options));
-  engine::setShell(engine::desktopShell());
-  if (!words.empty() && words[0] != "gallery") {
-    std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
-    return 1;
+void MyApp::run() {
+  if (seedFromClock) {
+    std::string digits = std::to_string(int64_t(engine::clock().now()));
+    std::reverse(digits.begin(), digits.end());
+    engine::dice().reseed(std::stoull(digits.substr(0, 6)));
   }
-  wire();
-  engine::Play::addCommand("gallery", openGallery);
-  if (words.empty())
-    game::Screens::open("app.scenes.HotUpdateScene");
-  else
-    engine::director().replace(gallery::open(words.size() > 1 ? words[1] : ""));
-  return app.run();
+  Util::countEnterGameTime();
+  Screens::open("app.scenes.UpdateScene");
 }
+
+void MyApp::onEnterBackground() {
+  if (RootScene* scene = RootScene::running())
+    scene->after(0.2, [scene = engine::Weak<RootScene>(scene)] {
+      if (scene) scene->onPause();
+    });
+  if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();
+  GameDataMgr::writeNow();
+  audio::pauseAllSounds();
+  audio::pauseMusic();
+}
+
+void MyApp::onEnterForeground() {
+  if (audio::isSoundOn()) audio::resumeAllSounds();
+  if (audio::isMusicOn()) audio::resumeMusic();
+  if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
+}
+
+void MyApp::checkComment() {
+  const auto left = GameDataMgr::getCommentTime();
+  if (!left || GameDataMgr::session().commetdlg) return;
+  const bool longEnough = double(TimeUtil::getTime()) - *left > 10;
+  GameDataMgr::clearCommentTime();
+  if (longEnough) onCommentSuccess();
+}
+
+}  // namespace game

@@ -4,9 +4,14 @@
 #include <stdexcept>
 
 #include "engine/app/play.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "engine/scene/director.h"
+#include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/switches.h"
+#include "game/online/httpclient.h"
 #include "game/player/guide.h"
 #include "game/player/stages.h"
 #include "game/ui/screens.h"
@@ -27,6 +32,25 @@ void freshRecord(const std::string& stage) {
       StageMgr::unLockNext(chapter, passed);
 }
 
+// To the web service of this play, which answers with what was wrong.
+void tellService(const std::string& command) {
+  engine::HttpRequest request;
+  request.method = "POST";
+  request.address = switches().CONFIG_SERVER_MAIN_ADDRESS + "/play";
+  request.headers = {{"Play-Time", engine::numberText(engine::clock().now())}};
+  request.body = command;
+  engine::request(std::move(request), engine::kForever, [command](const engine::HttpAnswer& answer) {
+    if (answer.status != 200) engine::logError("do service " + command + ": " + answer.error + answer.body);
+  });
+}
+
+void restart() {
+  GameDataMgr::writeNow();
+  engine::store().flush();
+  engine::store().reload();
+  Screens::open("app.scenes.HotUpdateScene");
+}
+
 }  // namespace
 
 void addPlayWords() {
@@ -41,6 +65,13 @@ void addPlayWords() {
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
+  Play::addCommand("restart", [](const std::string&) { restart(); });
+  Play::addCommand("service", tellService);
+  Play::addCommand("patience", [](const std::string& seconds) {
+    HttpClient::HTTP_TIMEOUT = engine::Value(seconds).number(HttpClient::HTTP_TIMEOUT);
+  });
+  Play::addCommand("network",
+                   [](const std::string& state) { engine::setNetwork(state != "off", state == "wifi"); });
   Play::addCommand("fault", [](const std::string&) {
     engine::director().post([] { throw std::runtime_error("asked for by the play"); });
   });

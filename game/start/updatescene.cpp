@@ -32,7 +32,7 @@ namespace {
 constexpr const char* kGuest = "YOUKE";
 constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
 constexpr float kBeyond = 100;   // the boat turns that far outside the picture
-constexpr Vec2 kBirds[] = {{430, 250}, {180, 330}, {60, 420}};
+constexpr Vec2 kBirds[] = {{700, 610}, {772, 566}, {648, 540}};
 
 }  // namespace
 
@@ -87,7 +87,7 @@ void UpdateScene::addLife() {
   };
   boat_ = figure("chuanren", {520, 96});
   for (size_t i = 0; i < std::size(kBirds); ++i)
-    birds_.push_back(figure(i ? "nia" + std::to_string(i + 1) : "nia", kBirds[i]));
+    birds_.push_back(figure(i ? "nia" + std::to_string(i + 1) : "nia", kBirds[i])), birds_[i]->setScale(0.5f);
   figure("cao1", {60, 0});
   figure("cao2", {190, -14});
 }
@@ -239,12 +239,14 @@ void UpdateScene::enterGame() {
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
   purchases().deliverPaid();
 
+  // Until there are battles there is nothing to learn, and nothing would be saved.
+  if (!Screens::knows("app.scenes.BaseScene")) skipAllGuide();
   // Who left within the tutorial begins with the battle before its next lesson.
   int stage = 0;
   constexpr int lessons[] = {1003, 2004, 3003};
   for (int i = 2; i >= 0 && !allGuideOver(); --i)
     if (!getGuide(lessons[i])) stage = i + 1;
-  if (stage && Screens::knows("app.scenes.BaseScene"))
+  if (stage)
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", stage}});
   else
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}, {"tag", "dlyx"}});
