@@ -29,6 +29,7 @@ class Transfer {
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // a name that is looked up for long doesn't hold the game
     const long milliseconds = long(std::clamp(r.seconds, 0.001, 24 * 3600.0) * 1000);
     set(CURLOPT_TIMEOUT_MS, milliseconds);
     set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds);
