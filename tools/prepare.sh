@@ -2,6 +2,37 @@
 
 say() { printf '%s\n' "$*"; }
 
+# progress WORD: shows how far lines like "[3 20] …" have come, in one line on a screen, in ten elsewhere.
+progress() {
+  local line done all last=0
+  while IFS= read -r line; do
+    [ "${line:0:1}" = '[' ] || continue
+    read -r done all _ <<<"${line:1}"
+    all=${all%]}
+    [ "$all" -gt 3 ] 2>/dev/null || continue
+    if [ -t 1 ]; then
+      printf '\r\033[K%s %s of %s' "$1" "$done" "$all"
+      last=1
+    elif [ $((done * 10 / all)) -gt "$last" ]; then
+      last=$((done * 10 / all))
+      say "$1 $done of $all"
+    fi
+  done
+  [ -t 1 ] && [ "$last" = 1 ] && printf '\r\033[K'
+  return 0
+}
+
+# Each package is unpacked, then set up.
+steps_of_apt() {
+  local line all=0 done=0
+  while IFS= read -r line; do
+    case $line in
+      *' newly installed, '*) all=${line% newly installed*} all=$((2 * ${all##* })) ;;
+      Unpacking* | 'Setting up'*) done=$((done + 1)) && say "[$done $all]" ;;
+    esac
+  done
+}
+
 # Looks only when the list has changed since all of it was there.
 packages() {
   cmp -s packages.txt build/packages.txt && return
@@ -20,36 +51,16 @@ packages() {
       root=sudo
     fi
     say "Installing" $missing
-    local quiet=-qq
-    [ -t 1 ] && quiet=-q
-    $root apt-get update $quiet &&
-      $root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $quiet $missing >build/install.log || {
+    $root apt-get update -qq &&
+      $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
+      tee build/install.log | steps_of_apt | progress Installing
+    if [ "${PIPESTATUS[0]}" != 0 ]; then
       tail -20 build/install.log
       say "The packages could not be installed."
       exit 1
-    }
+    fi
   fi
   cp packages.txt build/packages.txt
-}
-
-# Shows how far the build is: in one line on a screen, in ten elsewhere.
-progress() {
-  local line done all rest last=0
-  while IFS= read -r line; do
-    [ "${line:0:1}" = '[' ] || continue
-    read -r done all rest <<<"${line:1}"
-    all=${all%]}
-    [ "$all" -gt 3 ] 2>/dev/null || continue
-    if [ -t 1 ]; then
-      printf '\r\033[KBuilding %s of %s' "$done" "$all"
-      last=1
-    elif [ $((done * 10 / all)) -gt "$last" ]; then
-      last=$((done * 10 / all))
-      say "Building $done of $all"
-    fi
-  done
-  [ -t 1 ] && [ "$last" = 1 ] && printf '\r\033[K'
-  return 0
 }
 
 # build TARGET…: compiles what changed and makes the content.
@@ -60,7 +71,7 @@ build() {
     say "Preparing the build"
     cmake -S . -B build -G Ninja >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
   fi
-  NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress
+  NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress Building
   if [ "${PIPESTATUS[0]}" != 0 ]; then
     grep -vE '^\[|^ninja: Ent' build/build.log | head -60
     say "The build failed."
