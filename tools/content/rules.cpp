@@ -27,7 +27,7 @@ const std::vector<Rule>& rules() {
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 5, planRigs},            //
-      {"sounds", 2, planSounds},        //
+      {"sounds", 3, planSounds},        //
       {"portraits", 3, planPortraits},  //
       {"effects", 3, planEffects},      //
       {"props", 4, planProps},

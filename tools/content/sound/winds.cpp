@@ -50,7 +50,7 @@ void playFlute(Line& out, const std::vector<Note>& notes, engine::Random& random
     // Overtones by the angles' sums; they come with the breath.
     const double second = 2 * s * c, third = s * (3 - 4 * s * s), fourth = 2 * second * (1 - 2 * s * s);
     const double tone = s + second * 0.42 * loud + third * (0.08 + 0.3 * l2) + fourth * 0.1 * l2;
-    const double wind = air(white) * 0.5 + hiss(mouth(white)) * 0.06;
+    const double wind = air(white) * 0.6 + hiss(mouth(white)) * 0.16;
     out[i] += float(loud * tremble * (0.55 * tone + (0.22 + 0.5 * std::exp(-t * 22)) * wind));
   }
 }
@@ -76,7 +76,8 @@ void playReed(Line& out, const std::vector<Note>& notes, engine::Random& random)
       for (int v = 0; v < 3; ++v) {
         phases[v] += steps[v];
         const double s = std::sin(phases[v]), c = std::cos(phases[v]), two = 2 * s * c;
-        sum += s + 0.5 * two + 0.3 * s * (3 - 4 * s * s) + 0.16 * 2 * two * (1 - 2 * s * s);
+        const double tone = s + 0.5 * two + 0.3 * s * (3 - 4 * s * s) + 0.16 * 2 * two * (1 - 2 * s * s);
+        sum += tone * (v == 1 ? 1.5 : 0.5);  // the outer ones only warm it
       }
       out[from + i] += float(dull(sum) * loud * n.force * 0.2);
     }
