@@ -1,5 +1,7 @@
 #include "game/player/delivery.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -16,6 +18,7 @@ namespace game::GameDataMgr {
 namespace {
 
 constexpr int kMoneyPaid = 21, kPurchase = 10016;  // an achievement type and an event counter
+constexpr size_t kRemembered = 50;
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -54,7 +57,9 @@ void announce(std::string_view name, std::string_view goods, const Rewards& item
 
 }  // namespace
 
-Delivery deliverGoods(std::string_view goods, bool paid) {
+Delivery deliverGoods(std::string_view goods, bool paid, std::string_view order) {
+  const Texts& delivered = record().deliveredOrders;
+  if (!order.empty() && std::find(delivered.begin(), delivered.end(), order) != delivered.end()) return {};
   const bool isCard = isGiftCard(goods);
   const int pack = packNumber(goods);
   const GoodsData data = pack ? getGiftPackData(goods) : getGoodsData(goods, true, isFirstBuy(goods));
@@ -68,7 +73,10 @@ Delivery deliverGoods(std::string_view goods, bool paid) {
       .give(data.items)
       .bought(data.price)
       .paid()
-      .mark([&](SaveRecord&) {
+      .mark([&](SaveRecord& record) {
+        if (!order.empty()) record.deliveredOrders.emplace_back(order);
+        if (record.deliveredOrders.size() > kRemembered)
+          record.deliveredOrders.erase(record.deliveredOrders.begin());
         recordBuy(goods);
         setAchieveProgressByType(kMoneyPaid, getAchieveProgressByType(kMoneyPaid) + price);
         countAchievementByType("18", price);

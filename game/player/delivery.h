@@ -11,7 +11,7 @@ struct Delivery {
   explicit operator bool() const { return !items.empty(); }
 };
 // Everything is on the disk and uploaded before it returns. A restored or redeemed goods was not paid for
-// now. Nothing happens for goods that no shop has.
-Delivery deliverGoods(std::string_view goods, bool paid = true);
+// now. Nothing happens for goods that no shop has, nor for an order that was delivered before.
+Delivery deliverGoods(std::string_view goods, bool paid = true, std::string_view order = "");
 
 }  // namespace game::GameDataMgr

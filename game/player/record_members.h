@@ -262,6 +262,7 @@ void members(auto& f, Is<ShopPart::Offered> auto& r) {
 
 void members(auto& f, Is<ShopPart> auto& r) {
   f("shopItemBuyData", r.shopItemBuyData);
+  f("deliveredOrders", r.deliveredOrders);
   f("recordOnsaledata", r.recordOnsaledata);
   f("GiftBuyData", r.GiftBuyData);
   f("pubShopCountStartTime", r.pubShopCountStartTime, {0, kMost});

@@ -31,10 +31,9 @@ engine::Weak<engine::Node>& blocker() {
   return blocker;
 }
 
+// Goods that no shop has any more are done with, too: asking again changes nothing.
 bool deliver(const Order& order) {
-  const auto given = GameDataMgr::deliverGoods(order.goodsId);
-  if (!given) return true;  // no shop has it any more: asking again changes nothing
-  if (given.cardDays > 0) UIUtil::toast("购买成功,剩余领奖天数:" + std::to_string(given.cardDays));
+  GameDataMgr::deliverGoods(order.goodsId, true, order.id);
   return true;
 }
 

@@ -103,8 +103,9 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_FALSE(deliverGoods("nothing"));
   ASSERT_TRUE(deliverGoods("1001"));
   EXPECT_EQ(getMoney(), 220);
-  ASSERT_TRUE(deliverGoods("1001"));
-  EXPECT_EQ(getMoney(), 286);  // the first bonus comes once
+  ASSERT_TRUE(deliverGoods("1001", true, "order1"));
+  EXPECT_FALSE(deliverGoods("1001", true, "order1"));  // the notice came twice, or again after a restart
+  EXPECT_EQ(getMoney(), 286);                          // the first bonus comes once
   ASSERT_TRUE(deliverGoods("42"));
   EXPECT_EQ(deliverGoods("1013").cardDays, 30);
   EXPECT_EQ(deliverGoods("1013").cardDays, 60);
