@@ -8,7 +8,7 @@ namespace gallery {
 using namespace engine;
 namespace {
 
-Sprite& seal(Node& parent, Vec2 at, const char* picture = "#frame-6.png", float size = 46) {
+Sprite& seal(Node& parent, Vec2 at, const char* picture = "icons/12001.png", float size = 64) {
   Sprite& s = parent.add<Sprite>(picture);
   s.setSize({size, size});
   s.setPosition(at);
@@ -84,7 +84,7 @@ New<Node> easings() {
     Sprite& rule = root->add<Sprite>("#rule.png");
     rule.setSize({500, 4});
     rule.setPosition(590, y - 22);
-    Sprite& runner = seal(*root, {340, y}, "#frame-6.png", 36);
+    Sprite& runner = seal(*root, {340, y}, "icons/12001.png", 44);
     runner.run(forever(sequence(ease(ease_.first, moveBy(1.4, {500, 0}), ease_.second), delay(0.5),
                                 moveBy(0, {-500, 0}), delay(0.3))));
   }
@@ -94,11 +94,14 @@ New<Node> easings() {
 // Lines of children that wait for one another: what a screen's entrance is made of.
 New<Node> sequences() {
   auto root = Node::make<Node>();
-  const char* icons[] = {"#frame-1.png", "#frame-2.png", "#frame-3.png", "#frame-4.png",
-                         "#frame-5.png", "#frame-6.png", "#frame-7.png"};
+  const char* icons[] = {"icons/1002.png",  "icons/1004.png",  "icons/12006.png", "icons/12009.png",
+                         "icons/14001.png", "icons/14006.png", "icons/15001.png"};
   for (int row = 0; row < 4; ++row)
     for (int i = 0; i < 7; ++i) {
-      Sprite& s = seal(*root, {135 + float(i) * 110, 470 - float(row) * 120}, icons[i], 84);
+      Sprite& s = seal(*root, {135 + float(i) * 110, 470 - float(row) * 120},
+                       ("#frame-" + std::to_string(i + 1) + ".png").c_str(), 92);
+      Sprite& face = seal(s, {46, 47}, icons[i], 70);
+      face.setPart(true);  // fades with its frame
       s.setOpacity(0);
       s.setScale(0.3f);
       const double turn = 0.07 * (i + row * 2);
