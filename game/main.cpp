@@ -4,6 +4,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/play.h"
+#include "engine/system/http.h"
 #include "engine/system/shell.h"
 #include "gallery/gallery.h"
 #include "game/core/switches.h"
@@ -23,9 +24,11 @@ namespace {
 
 void wire() {
   game::switches().boot();
-  // ./play starts a web service beside the game and tells where.
-  if (const char* address = std::getenv("GAME_SERVICE"))
+  // ./play starts a web service beside the game and tells where. It can be reached without any network.
+  if (const char* address = std::getenv("GAME_SERVICE"); address && *address) {
     game::switches().CONFIG_SERVER_MAIN_ADDRESS = address;
+    engine::setNetwork(1, 1);
+  }
   game::bindPlayerUi();
   game::bindShell();
   game::bindStartService();

@@ -60,7 +60,9 @@ void DownLoadUpdateRes::fail(std::string_view result, const engine::HttpAnswer& 
 }
 
 void DownLoadUpdateRes::checkVersion() {
-  if (!switches().CONFIG_HOTUPDATE) return callback_("success", " DownLoadUpdateRes success!");
+  // A game that was started by itself, without a service, is as new as it can be.
+  if (!switches().CONFIG_HOTUPDATE || switches().CONFIG_SERVER_MAIN_ADDRESS.empty())
+    return callback_("success", " DownLoadUpdateRes success!");
   const Value record = signedRecord({{"platform", Util::getPlatformName()},
                                      {"version", Util::getCodeVersion()},
                                      {"channel_id", Util::getChannelId()},

@@ -42,6 +42,7 @@ void HotUpdateScene::init() {
   back_ = &UIUtil::bindWidget(screen, "progress_back");
   back_->setVisible(false);
   bar_->setVisible(false);
+  screen_ = &screen;
   screen.setCascadeBelow(true);
   screen.setOpacity(0);
   screen.run(sequence(delay(kPatience), fadeIn(0.3)));
@@ -59,6 +60,7 @@ void HotUpdateScene::showProgress(const std::string& text, double percent) {
 }
 
 void HotUpdateScene::onResult(std::string_view result, const Value& message) {
+  if (result != "success" && screen_->opacity() < 255) screen_->stopActions(), screen_->setOpacity(255);
   version_->setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
   const std::string why = message.text();
   if (result == "askfor") {

@@ -24,7 +24,7 @@ class HotUpdateScene : public engine::Scene {
   DownLoadUpdateRes loader_;
   engine::Label *version_ = nullptr, *text_ = nullptr;
   engine::LoadingBar* bar_ = nullptr;
-  engine::Node* back_ = nullptr;
+  engine::Node *screen_ = nullptr, *back_ = nullptr;
   double total_ = 0;
   bool isNew_ = false;  // something was unpacked
 };

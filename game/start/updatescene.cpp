@@ -42,6 +42,7 @@ void UpdateScene::init() {
   director().setInterval(1.0 / 30);
   nf::stopIntervalUploadUserData();
   app().IS_IN_GAME_SCENE = false;
+  Util::setDataFileName("EMPTY");  // nobody's record can be written until somebody has logged in
   GameDataMgr::setRecord({});
   GameDataMgr::load();
   RootScene::init();
@@ -159,7 +160,8 @@ void UpdateScene::touched() {
 }
 
 void UpdateScene::choose() {
-  if (child("app.layer.LoginSelectDlg")) return;
+  const auto* open = find<BaseDlg>("app.layer.LoginSelectDlg");
+  if (open && !open->isClosing()) return;
   showStart(false);
   ScreenArguments choices;
   choices.on("callback1",
