@@ -3,6 +3,7 @@
 #include <exception>
 
 #include "engine/base/log.h"
+#include "engine/base/trace.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -30,6 +31,7 @@ void Loop::report() {
     text = e.what();
   } catch (...) {
   }
+  text += throwTrace();
   logError(text);
   if (onError) onError(text);
 }

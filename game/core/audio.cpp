@@ -67,6 +67,7 @@ void audio::bindSwitches(std::function<bool()> music, std::function<bool()> soun
 bool audio::isMusicOn() { return !state().music || state().music(); }
 bool audio::isSoundOn() { return !state().sound || state().sound(); }
 const std::string& audio::currentMusic() { return state().name; }
+bool audio::isMusicPlaying() { return engine::audio().isPlaying(state().id); }
 
 void audio::playMusic(std::string_view filename, bool isLoop, bool step) {
   if (!isMusicOn()) return;

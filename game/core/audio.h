@@ -28,6 +28,7 @@ void pauseMusic();
 void resumeMusic();
 void setMusicVolume(double volume);
 const std::string& currentMusic();
+bool isMusicPlaying();  // not while it is paused
 
 // The callback comes when the sound has ended, at once when it was dropped for the crowd, never when sound is
 // off.

@@ -26,8 +26,8 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kPercentASecond = 105;  // the bar never jumps, and never makes anybody wait for it
-constexpr double kCover = 1.2, kPlainFade = 0.5;
+constexpr double kPercentASecond = 120;  // the bar never jumps, and never makes anybody wait for it
+constexpr double kCover = 1, kPlainFade = 0.5;
 constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
 constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua";

@@ -60,7 +60,9 @@ void addPlayWords() {
     return path.empty() ? record : record.path(path);
   });
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
-  Play::addReader("music", [](const std::string&) { return Value(audio::currentMusic()); });
+  Play::addReader("music", [](const std::string&) {
+    return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
+  });
   Play::addCommand("record", freshRecord);
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });

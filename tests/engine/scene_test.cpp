@@ -402,7 +402,8 @@ TEST_F(Scenes, AnErrorInACallbackEndsNothing) {
   scene->every(0, [&] { ++after; });
   run(0.05);
   director().onError = nullptr;
-  EXPECT_EQ(reported, "broken");
+  EXPECT_EQ(reported.substr(0, reported.find('\n')), "broken");
+  EXPECT_NE(reported.find("main"), std::string::npos) << "the way to it: " << reported;
   EXPECT_EQ(after, 3);
 }
 
