@@ -9,6 +9,7 @@
 
 #include "engine/app/finder.h"
 #include "engine/app/script.h"
+#include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -20,16 +21,6 @@ namespace {
 
 constexpr double kRounding = 0.0005;
 constexpr int kFinger = 0;
-
-std::map<std::string, std::function<Value(const std::string&)>>& readers() {
-  static auto* all = new std::map<std::string, std::function<Value(const std::string&)>>{
-      {"scene",
-       [](const std::string&) { return Value(director().running() ? director().running()->name() : ""); }},
-      {"complaints", [](const std::string&) { return Value(logComplaints()); }},
-      {"nodes", [](const std::string&) { return Value(director().nodes()); }},
-  };
-  return *all;
-}
 
 std::map<std::string, std::function<void(const std::string&)>>& commands() {
   static auto* all = new std::map<std::string, std::function<void(const std::string&)>>;
@@ -43,55 +34,27 @@ std::vector<std::string> keysOf(const M& map) {
   return all;
 }
 
-std::optional<double> number(const std::string& text) {
-  char* end = nullptr;
-  const double n = std::strtod(text.c_str(), &end);
-  if (text.empty() || *end || !std::isfinite(n)) return std::nullopt;
-  return n;
+const std::vector<std::string>& states() {
+  static const std::vector<std::string> all = {"visible", "hidden", "enabled", "disabled", "text"};
+  return all;
 }
 
-const std::vector<std::string> kOperators = {"=", "!=", "<", "<=", ">", ">=", "has"};
-const std::vector<std::string> kStates = {"visible", "hidden", "enabled", "disabled", "text"};
-const std::vector<std::string> kKeys = {
-    "space", "escape", "return", "backspace", "tab", "left", "right", "up", "down", "home",
-    "end",   "pageup", "delete", "pagedown",  "f1",  "f2",   "f3",    "f4", "f5",   "f12"};
+const std::vector<std::string>& keys() {  // besides letters and digits
+  static const std::vector<std::string> all = {
+      "space", "escape", "return", "backspace", "tab", "left", "right", "up", "down", "home",
+      "end",   "pageup", "delete", "pagedown",  "f1",  "f2",   "f3",    "f4", "f5",   "f12"};
+  return all;
+}
 
 template <class L>
 bool among(const L& list, const std::string& word) {
   return std::find(list.begin(), list.end(), word) != list.end();
 }
 
-std::string shown(const Value& v) {
-  return v.isNone() ? "nothing" : v.isText() ? "\"" + v.text() + "\"" : v.write();
-}
-
-bool holds(const Value& value, const std::string& op, const std::string& wanted) {
-  if (op == "has") {
-    if (value.isMap()) return value.has(wanted);
-    if (value.isList())
-      return std::any_of(value.items().begin(), value.items().end(),
-                         [&](const Value& v) { return v.text() == wanted; });
-    return value.text().find(wanted) != std::string::npos;
-  }
-  int order;
-  const auto a = value.isBool() ? std::optional<double>(value.truth()) : number(value.text());
-  const auto b = wanted == "true" ? 1.0 : wanted == "false" ? 0.0 : number(wanted);
-  if (a && b)
-    order = std::abs(*a - *b) < 1e-9 ? 0 : *a < *b ? -1 : 1;
-  else if (value.isNone())
-    order = wanted == "nothing" ? 0 : 2;  // neither less nor more
-  else
-    order = value.text().compare(wanted);
-  if (op == "=") return order == 0;
-  if (op == "!=") return order != 0;
-  if (order == 2) return false;
-  return op == "<" ? order < 0 : op == "<=" ? order <= 0 : op == ">" ? order > 0 : order >= 0;
-}
-
 }  // namespace
 
 void Play::addReader(std::string name, std::function<Value(const std::string&)> read) {
-  readers()[std::move(name)] = std::move(read);
+  addValues(std::move(name), std::move(read));
 }
 void Play::addCommand(std::string name, std::function<void(const std::string&)> run) {
   commands()[std::move(name)] = std::move(run);
@@ -171,13 +134,10 @@ struct Play::Impl {
     const Word& what = line.words[1];
     const std::string& op = line.words[2];
     const std::string said = "expected " + line.rest(1) + ", ";
-    if (among(kOperators, op)) {
-      const size_t dot = what.text.find('.');
-      const auto reader = readers().find(what.text.substr(0, dot));
-      if (reader == readers().end())
-        return "nobody knows " + what.text.substr(0, dot) +
-               didYouMean(what.text.substr(0, dot), keysOf(readers()));
-      const Value value = reader->second(dot == std::string::npos ? "" : what.text.substr(dot + 1));
+    if (among(operators(), op)) {
+      Value value;
+      const std::string fault = readValue(what, value);
+      if (!fault.empty()) return fault;
       return holds(value, op, line.rest(3)) ? "" : said + "it was " + shown(value);
     }
     const Found found = find(what);
@@ -302,14 +262,12 @@ struct Play::Impl {
     return Next;
   }
   Outcome print(const Line& line) {
-    const std::string& what = line.words[1];
-    const size_t dot = what.find('.');
-    const auto reader = readers().find(what.substr(0, dot));
-    if (reader == readers().end())
-      fail(line.place(), "nobody knows " + what + didYouMean(what.substr(0, dot), keysOf(readers())));
+    Value value;
+    const std::string fault = readValue(line.words[1], value);
+    if (!fault.empty())
+      fail(line.place(), fault);
     else
-      std::printf("%s = %s\n", what.c_str(),
-                  reader->second(dot == std::string::npos ? "" : what.substr(dot + 1)).write(true).c_str());
+      std::printf("%s = %s\n", line.words[1].text.c_str(), value.write(true).c_str());
     return Next;
   }
   Outcome command(const Line& line) {
@@ -369,15 +327,15 @@ const std::map<std::string, Play::Impl::Verb>& Play::Impl::verbs() {
   };
   const auto keyName = [numbers](const Line& line) -> std::string {
     const std::string& key = line.words[1];
-    if (key.size() != 1 && !among(kKeys, key)) return "\"" + key + "\" is no key" + didYouMean(key, kKeys);
+    if (key.size() != 1 && !among(keys(), key)) return "\"" + key + "\" is no key" + didYouMean(key, keys());
     return numbers(2)(line);
   };
   const auto condition = [](const Line& line) -> std::string {
     const std::string& op = line.words[2];
-    std::vector<std::string> all = kOperators;
-    all.insert(all.end(), kStates.begin(), kStates.end());
+    std::vector<std::string> all = operators();
+    all.insert(all.end(), states().begin(), states().end());
     if (!among(all, op)) return "\"" + op + "\" compares nothing" + didYouMean(op, all);
-    const bool needs = among(kOperators, op) || op == "text";
+    const bool needs = among(operators(), op) || op == "text";
     if (needs != (line.words.size() > 3))
       return needs ? "\"" + op + "\" needs something to compare with" : "too many words";
     return "";
