@@ -23,6 +23,15 @@ inline Vec2 uvAt(const Frame& f, float x, float y) {
   return {f.u0 + (f.u1 - f.u0) * x, f.v1 + (f.v0 - f.v1) * y};
 }
 
+Canvas::Source sourceOf(const Frame& f) {
+  const float width = f.turned ? f.part.height : f.part.width,
+              height = f.turned ? f.part.width : f.part.height;
+  const auto [left, right] = std::minmax(f.u0, f.u1);
+  const auto [top, bottom] = std::minmax(f.v0, f.v1);
+  if (width <= 0 || height <= 0) return {};
+  return {left, top, right, bottom, {(right - left) / width, (bottom - top) / height}, f.turned};
+}
+
 }  // namespace
 
 void Canvas::frame(const Frame& f, Rect to, bool flipX, bool flipY) {
@@ -57,12 +66,8 @@ inline void Canvas::rectangle(const Texture* texture, Rect to, Vec2 p, Vec2 q) {
 }
 
 void Canvas::piece(const Frame& f, Rect to, Rect share) {
-  if (effect && readsNeighbours(*effect) && f.part.width > 0 && f.part.height > 0) {
-    const float width = f.turned ? f.part.height : f.part.width,
-                height = f.turned ? f.part.width : f.part.height;
-    const auto [left, right] = std::minmax(f.u0, f.u1);
-    const auto [top, bottom] = std::minmax(f.v0, f.v1);
-    source = {left, top, right, bottom, {(right - left) / width, (bottom - top) / height}, f.turned};
+  if (effect && readsNeighbours(*effect)) {
+    source = sourceOf(f);
     // Room for what reaches over the picture's edge; a piece from its middle has none there.
     const float margin = effect->reach();
     const auto widen = [margin](float& from, float& length, float& share, float& shares) {
@@ -124,6 +129,7 @@ void Canvas::nine(const Frame& f, Rect to, bool flipX, bool flipY) {
 
 void Canvas::shape(const Frame& f, Rect to, const std::vector<Vec2>& corners, bool flipX, bool flipY) {
   if (!f.texture) return;
+  source = sourceOf(f);
   const auto vertex = [&](Vec2 p) {
     return corner(f, {to.x + to.width * p.x, to.y + to.height * p.y},
                   {flipX ? 1 - p.x : p.x, flipY ? 1 - p.y : p.y});
@@ -141,6 +147,7 @@ Vertex Canvas::corner(const Frame& f, Vec2 at, Vec2 share) const {
 }
 
 void Canvas::letter(const Texture& page, Rect to, float u0, float v0, float u1, float v1) {
+  if (effect) source = {u0, v0, u1, v1, {(u1 - u0) / to.width, (v1 - v0) / to.height}};
   rectangle(&page, to, {u0, v1}, {u1, v0});
 }
 

@@ -54,10 +54,10 @@ constexpr const char* kFragments[Look::kPrograms] = {
     "void main() { result = texture(picture, uv) * color; }",
     // Cut: takes away what is there, a.x is the threshold. The edge is a little soft.
     R"(void main() { result = vec4(clamp((texture(picture, uv).a * color.a - a.x) * 12.0, 0.0, 1.0)); })",
-    // Grey
+    // Grey: after the node's colour, so that coloured texts turn grey too
     R"(void main() {
-  vec4 p = texture(picture, uv);
-  result = vec4(vec3(light(p.rgb)), p.a) * color;
+  vec4 p = texture(picture, uv) * color;
+  result = vec4(vec3(light(p.rgb)), p.a);
 })",
     // Ice
     R"(void main() {
