@@ -146,6 +146,7 @@ void GlCanvas::startBatch(const Texture* texture) {
   } else {
     batch.look = lookOf(effect, source);
     batch.look.multiply = blend == Blend::Multiply;
+    if (!texture && batch.look.program == Look::Plain) batch.look.program = Look::Solid;
   }
   batch.buffer = used_.back();
   batch.first = kQuads - room_;
@@ -159,7 +160,9 @@ void GlCanvas::put(const Vertex (&corners)[4]) {
   std::memcpy(at_, corners, sizeof corners);
   at_ += 4;
   --room_;
-  ++batches_.back().count;
+  Batch& batch = batches_.back();
+  ++batch.count;
+  for (const Vertex& corner : corners) batch.colors &= uint32_t(corner.a) << 24;
 }
 
 bool GlCanvas::prepare(const Texture* texture) {
@@ -198,7 +201,9 @@ void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, flo
     all(at_);
     at_ += 4;
     --room_;
-    ++batches_.back().count;
+    Batch& batch = batches_.back();
+    ++batch.count;
+    batch.colors &= color;
   } else if (left < b.right() && right > b.left() && bottom < b.top() && top > b.bottom()) {
     Vertex corners[4];
     all(corners);
@@ -314,7 +319,6 @@ void GlCanvas::end(int x, int y) {
   at_ = nullptr;
   room_ = 0;
   glViewport(x, y, width_, height_);
-  glEnable(GL_BLEND);
   GLint picture = 0;
   const auto turnTo = [&](size_t depth) {  // 0: the picture, else the layer before
     if (depth > 0) return layers_[depth - 1]->bind();
@@ -341,6 +345,11 @@ void GlCanvas::end(int x, int y) {
 void GlCanvas::draw(const Batch& batch) {
   if (batch.count == 0) return;
   shaders_.use(batch.look, {2 / kScreen.width, 2 / kScreen.height, -1, -1});
+  // What covers all below it need not be mixed with that.
+  const bool covers =
+      batch.colors >> 24 == 255 && !batch.look.multiply &&
+      (batch.look.program == Look::Solid || (batch.look.program == Look::Plain && batch.texture->covers()));
+  (covers ? glDisable : glEnable)(GL_BLEND);
   if (batch.kind == Batch::Cut)
     glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
   else

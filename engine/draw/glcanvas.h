@@ -41,6 +41,7 @@ class GlCanvas : public Canvas {
     Look look;
     size_t layer = 0, firstCut = 0, lastCut = 0;
     int buffer = 0, first = 0, count = 0;
+    uint32_t colors = ~0u;  // of all corners, by "and": the top byte tells whether all of them cover
   };
 
   bool ready(const Texture* texture) {  // false: no room can be had

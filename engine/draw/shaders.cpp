@@ -52,6 +52,8 @@ vec4 at(vec2 p) {
 constexpr const char* kFragments[Look::kPrograms] = {
     // Plain
     "void main() { result = texture(picture, uv) * color; }",
+    // Solid: a colour without a picture
+    "void main() { result = color; }",
     // Cut: takes away what is there, a.x is the threshold. The edge is a little soft.
     R"(void main() { result = vec4(clamp((texture(picture, uv).a * color.a - a.x) * 12.0, 0.0, 1.0)); })",
     // Grey: after the node's colour, so that coloured texts turn grey too
@@ -74,22 +76,22 @@ constexpr const char* kFragments[Look::kPrograms] = {
     // Bloom: b.xy is one pixel
     R"(void main() {
   vec4 p = at(uv), glow = vec4(0.0);
-  for (int i = 0; i < 24; ++i) {
-    float turn = float(i) * 2.399963, far = sqrt((float(i) + 0.5) / 24.0);
+  for (int i = 0; i < 16; ++i) {
+    float turn = float(i) * 2.399963, far = sqrt((float(i) + 0.5) / 16.0);
     glow += at(uv + vec2(cos(turn), sin(turn)) * far * b.z * b.xy) * (1.0 - 0.8 * far);
   }
-  glow /= 14.0;
+  glow /= 9.3;
   result = (p + vec4(glow.rgb * 0.65, glow.a * 0.35 * (1.0 - p.a))) * color;
 })",
     // Outline: b.xy is one pixel, b.z how far it reaches, b.w how strong it is, c its colour
     R"(void main() {
   vec4 p = at(uv);
   float near = 0.0;
-  for (int i = 0; i < 24; ++i) {
-    float turn = float(i) * 2.399963, far = sqrt((float(i) + 0.5) / 24.0);
+  for (int i = 0; i < 16; ++i) {
+    float turn = float(i) * 2.399963, far = sqrt((float(i) + 0.5) / 16.0);
     near += at(uv + vec2(cos(turn), sin(turn)) * far * b.z * b.xy).a;
   }
-  float glow = clamp(near / 24.0 * b.w, 0.0, 1.0) * (1.0 - p.a);
+  float glow = clamp(near / 16.0 * b.w, 0.0, 1.0) * (1.0 - p.a);
   result = (p + vec4(c.rgb, 1.0) * c.a * glow) * color;
 })",
     // Hue: a, b and c are the rows of the turn, a.w the share of alpha

@@ -11,6 +11,13 @@ constexpr GLenum kBgra = 0x80E1;  // of an extension that every driver has
 
 bool ready = false;
 uint32_t life = 0;
+
+bool covered(const Pixels& image) {
+  for (size_t i = 3; i < image.pixels.size(); i += 4)
+    if (image.pixels[i] != 255) return false;
+  return true;
+}
+
 }  // namespace
 
 bool canDraw() { return ready; }
@@ -44,6 +51,7 @@ void Texture::upload() const {
   }
   // A file that changed its size since it was looked up would be read past its end.
   if (image_ && (image_->width != width_ || image_->height != height_)) image_ = Pixels(width_, height_);
+  covers_ = image_ && covered(*image_);
   glGenTextures(1, &id_);
   glBindTexture(GL_TEXTURE_2D, id_);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -68,8 +76,7 @@ void Texture::write(int x, int y, int width, int height, const uint8_t* rows) co
   if (!id()) return;
   glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : kBgra, GL_UNSIGNED_BYTE,
-                  rows);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, mask_ ? GL_RED : kBgra, GL_UNSIGNED_BYTE, rows);
 }
 
 Target::~Target() {

@@ -33,6 +33,7 @@ class Texture {
     if (life_ != drawingLife()) upload();
     return id_;
   }
+  bool covers() const { return covers_; }  // no pixel lets anything through; known once it was drawn
   // Read ahead by the worker; taken when it is drawn first.
   void give(Pixels image) const;
   // One byte a pixel: how much of white is there. For pages of letters.
@@ -43,6 +44,7 @@ class Texture {
   void upload() const;
   int width_, height_;
   bool mask_ = false;
+  mutable bool covers_ = false;
   std::string file_;
   mutable std::optional<Pixels> image_;
   mutable unsigned id_ = 0;
