@@ -3,6 +3,7 @@
 #include "game/start/dialogs/forbiddlg.h"
 #include "game/start/dialogs/giftcodedlg.h"
 #include "game/start/dialogs/loginselectdlg.h"
+#include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/dialogs/renamedlg.h"
 #include "game/start/dialogs/textdlgs.h"
 #include "game/start/dialogs/unlockpassdlg.h"
@@ -13,6 +14,10 @@ namespace game {
 
 void addLoginScreens() {
   Screens::add<LoginSelectDlg>("app.layer.LoginSelectDlg");
+  Screens::add<AccountPasswordLoginDlg>("app.layer.AccountPasswordLoginDlg");
+  Screens::add<AccountSelfRegisterDlg>("app.layer.AccountSelfRegisterDlg");
+  Screens::add<ForgotPwdDlg>("app.layer.ForgotPwdDlg");
+  Screens::add<BundleAccountDlg>("app.layer.BundleAccountDlg");
   Screens::add<RenameDlg>("app.layer.RenameDlg");
   Screens::add<ForbidDlg>("app.layer.ForbidDlg");
   Screens::add<UnlockPassDlg>("app.layer.UnlockPassDlg");

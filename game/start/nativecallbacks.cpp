@@ -6,6 +6,7 @@
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/purchases.h"
+#include "game/online/sdkumeng.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
@@ -20,11 +21,6 @@
 
 namespace game {
 namespace {
-
-int onlineNumber(std::string_view name, int fallback) {
-  const std::string text = ports().net->onlineParam(name, std::to_string(fallback));
-  return int(engine::Value(text).integer(fallback));
-}
 
 engine::Weak<engine::Node>& blocker() {
   static engine::Weak<engine::Node> blocker;
@@ -70,8 +66,8 @@ void onAdsVideoOpen() { audio::pauseMusic(); }
 void onAdsVideoClose() { audio::resumeMusic(); }
 
 void onAdsVideoComplete() {
-  int reward = onlineNumber("video_reward", 100);
-  const int extra = onlineNumber("video_extra_reward", 10), every = onlineNumber("video_extra_times", 10);
+  int reward = SDKUmeng::getPlayVideoReward();
+  const int extra = SDKUmeng::getPlayVideoExtraReward(), every = SDKUmeng::getPlayVideoExtraTimes();
   GameDataMgr::addPlayVideoTimes();
   std::string more;
   if (GameDataMgr::getPlayVideoTimes() >= every && extra > 0) {
@@ -95,7 +91,7 @@ void onShareSuccess() {
 }
 
 void onCommentSuccess() {
-  const int reward = onlineNumber("comment_reward", 200);
+  const int reward = SDKUmeng::getCommentReward();
   GameDataMgr::recordComment();
   GameDataMgr::handleRewards({{GameDataMgr::ID_YB, reward}}, false, {.source = "comment"});
   gameDispatcher("UPDATE_CURRENCY");

@@ -14,6 +14,7 @@
 #include "game/online/httpclient.h"
 #include "game/player/guide.h"
 #include "game/player/stages.h"
+#include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
 
 namespace game {
@@ -67,6 +68,7 @@ void addPlayWords() {
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
+  Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {

@@ -6,6 +6,7 @@
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
 //   do open app.layer.ShopDlg          a screen or a place, by name
 //   do background, do foreground       the player goes away and comes back
+//   do logout                          the account's platform logs the player out
 //   do restart                         the game is closed and started again
 //   do service silent                  the web service is told how to behave, see tools/webservice/service.h
 //   do patience 0.3                    seconds that an answer may take

@@ -18,6 +18,7 @@
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/tasks.h"
+#include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
 #include "game/ui/basedlg.h"
@@ -61,9 +62,10 @@ void UpdateScene::init() {
   addCorner();
   addFrameEvent();
 
-  gameAddListener(EVENT_GET_PLATFORM_KEY_BACK, *this, [this](const Value& login) {
-    enter({login["tag"].text(), login["key"].text()});
-  });
+  for (const char* event : {EVENT_GET_PLATFORM_KEY_BACK, EVENT_PHONE_LOGIN})
+    gameAddListener(event, *this, [this](const Value& login) {
+      enter({login["tag"].text(), login["key"].text(), login["password"].text()});
+    });
   DataEye::remainsStat("enter_loginscene");
 }
 

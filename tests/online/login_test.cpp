@@ -92,11 +92,12 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   EXPECT_FALSE(storedAccount());
   EXPECT_EQ(Util::getPassword(), "");
 
-  // Registered by phone: the service's stand-in for one has the code.
   ask([](auto done) { nf::selfAccountRegisterGetCheckCode(kForever, done, "13800000000"); });
-  std::string phone, code;
-  std::ifstream(folder_ / "service/pretended-phone.txt") >> phone >> code;
-  ask([&](auto done) { nf::selfAccountRegister(kForever, done, "13800000000", "secret", code); });
+  const auto sign = [](const char* code) {
+    return ask([&](auto done) { nf::selfAccountRegister(kForever, done, "13800000000", "secret", code); });
+  };
+  EXPECT_EQ(sign("1111")["error_code"].integer(), 0);
+  EXPECT_EQ(sign("2946")["error_code"].integer(), 1);
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "wrong"}), LoginEnd::Refused);
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Known);
   EXPECT_EQ(storedAccount()->password, "secret");

@@ -15,7 +15,7 @@ bool Keys::sign(const Value& asked, const std::vector<std::string_view>& fields)
 }
 
 Operations::Operations(const std::string& folder, Keys keys)
-    : players_(folder + "/players.db"), keys_(std::move(keys)), folder_(folder) {
+    : players_(folder + "/players.db"), keys_(std::move(keys)) {
   for (const auto& family : {accountOperations(), recordOperations(), messageOperations()})
     all_.insert(all_.end(), family.begin(), family.end());
 }
@@ -28,7 +28,7 @@ Reply Operations::answer(std::string_view path, const std::string& body, double 
     if (!keys_.sign(*asked, operation.signedFields)) return {.status = 403, .body = "{}"};
     const std::scoped_lock lock(mutex_);
     try {
-      Desk desk{players_, now, folder_ + "/pretended-phone.txt"};
+      Desk desk{players_, now};
       Database::Change change(players_);
       const Value answer = operation.run(desk, *asked);
       change.done();

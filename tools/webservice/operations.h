@@ -21,7 +21,6 @@ struct Keys {
 struct Desk {
   Database& players;
   double now = 0;
-  std::string pretendedPhone;  // a file that takes the messages which a real service would send to phones
 };
 
 struct Operation {
@@ -46,7 +45,6 @@ class Operations {
   std::mutex mutex_;
   Database players_;
   Keys keys_;
-  std::string folder_;
   std::vector<Operation> all_;
 };
 

@@ -1,0 +1,83 @@
+#include "game/start/dialogs/phonedlg.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/clock.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+constexpr double kCodeLives = 1800;  // seconds
+}
+
+bool isPhoneNumber(std::string_view text) {
+  if (!text.empty() && (text[0] == '+' || text[0] == '-')) text.remove_prefix(1);
+  return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+}
+
+PhoneDlg::PhoneDlg(std::string_view file, Ask askForCode, const char* taken)
+    : BaseDlg(file), ask_(askForCode), taken_(taken) {
+  using namespace UIUtil;
+  phone_ = &bindWidget<TextField>(*contentnode, "et_1");
+  code_ = &bindWidget<TextField>(*contentnode, "et_2");
+  left_ = &bindWidget<Text>(*contentnode, "hint_2");
+  get_ = &bindTouchEvent_CCBUTTON(*contentnode, "hint_1", [this] { getCode(); });
+  phone_->onEvent([this](TextField::Event event) { showPhone(event); });
+  code_->setEnabled(false);
+  bindTouchEvent_CCBUTTON(*contentnode, "bottombtn", [this] { check(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
+}
+
+void PhoneDlg::showPhone(TextField::Event event) {
+  const bool good = isPhoneNumber(phone_->text());
+  get_->setEnabled(good && !end_);
+  if (event == TextField::Event::Inserted && !good) UIUtil::toast("请检查您输入的手机号码");
+}
+
+void PhoneDlg::getCode() {
+  ask_(
+      *this,
+      [this](const Value& answer) {
+        const int64_t code = answer["error_code"].integer();
+        if (code == 1) return startCountdown();
+        UIUtil::toast(code == 2 ? taken_ : "网络错误！");
+      },
+      phone_->text());
+}
+
+// Nobody sends messages from this machine: the service beside the game takes one code for all.
+void PhoneDlg::startCountdown() {
+  UIUtil::toast("测试模式下验证码统一为2946");
+  get_->setEnabled(false);
+  code_->setEnabled(true);
+  left_->setVisible(true);
+  end_ = engine::clock().monotonic() + kCodeLives;
+  timer_.stop();
+  timer_ = every(1, [this] { tick(); });
+  tick();
+}
+
+void PhoneDlg::tick() {
+  const double left = std::max(0.0, end_ - engine::clock().monotonic());
+  left_->setText(std::to_string(int(std::ceil(left))) + "s");
+  if (left > 0) return;
+  UIUtil::toast("请重新获取验证码");
+  timer_.stop();
+  end_ = 0;
+  left_->setVisible(false);
+  code_->setEnabled(false);
+  get_->setEnabled(true);
+}
+
+void PhoneDlg::check() {
+  if (!isPhoneNumber(phone_->text())) return UIUtil::toast("请检查您输入的手机号码");
+  if (!isReady()) return;
+  if (!isPhoneNumber(code_->text())) return UIUtil::toast("请检查您输入的验证码");
+  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  submit(phone_->text(), code_->text());
+}
+
+}  // namespace game
