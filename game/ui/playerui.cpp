@@ -1,5 +1,6 @@
 #include "game/ui/playerui.h"
 
+#include "engine/scene/director.h"
 #include "engine/system/shell.h"
 #include "game/player/ports.h"
 #include "game/ui/depths.h"
@@ -15,6 +16,7 @@ struct PlayerUi : PlayerPorts::Ui {
   void toast(std::string_view text) override { UIUtil::toast(text); }
   void pushAchievement(std::string_view id) override { UIUtil::pushAchievement(id); }
   void confirm(std::string_view content, std::function<void()> agreed) override {
+    if (!engine::director().running()) return;
     UIUtil::ask({.content = std::string(content), .surefunc = std::move(agreed)}, nullptr, depth::kDetail);
   }
   void openShortcut(std::string_view place, int page) override {

@@ -41,7 +41,8 @@ Size ProgressBar::getContentSize() const {
 
 Vec2 ProgressBar::getPercentPos() const {
   const Size size = progress_->size();
-  return progress_->toWorld({size.width * float(progress_->percent()) / 100, size.height / 2});
+  const float share = float(progress_->percent()) / 100;
+  return progress_->toWorld({size.width * (settings_.reverse ? 1 - share : share), size.height / 2});
 }
 
 }  // namespace game
