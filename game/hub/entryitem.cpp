@@ -14,8 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kFolder = "ui2/mainenter/";
-constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName{200, 200, 200},
-                kOldPaper = Color::hex(0xf0dfbe);  // a grey that belongs to the picture
+constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName{200, 200, 200};
 
 }  // namespace
 
@@ -37,7 +36,7 @@ void EntryItem::freshUI() {
   icon_->setPicture(kFolder + data.icon);
   lock_->setVisible(isLock);
   isLock ? Util::grayCascade(icon_) : Util::unGrayCascade(icon_);
-  icon_->setColor(isLock ? kOldPaper : Color{});
+  icon_->setOpacity(isLock ? 190 : 255);
   isLock ? Util::grayCascade(name_) : Util::unGrayCascade(name_);
 }
 

@@ -125,7 +125,10 @@ void MainEnterScene::bindFunctionButtons() {
   });
   UIUtil::bindMark(character, "AchiveRewardNotice", {character.width() * 0.8f, 65});
   UIUtil::bindMark(ranks, "JiJieRewardNotice", {ranks.width() * 0.8f, 65});
-  if (!GameDataMgr::isShowLottery()) draw.setPictures("ui2/mainenter/btn_tieba.png");
+  if (!GameDataMgr::isShowLottery()) {
+    draw.setPictures("ui2/mainenter/btn_tieba.png");
+    UIUtil::bindWidget<Text>(*contentNode, "label_choujiang").setText("论坛");
+  }
   if (noDraw) UIUtil::setVisible_CCBUTTON(&draw, false);
   if (switches().CONFIG_GOV_REVIEW) {
     UIUtil::setVisible_CCBUTTON(&ranks, false);

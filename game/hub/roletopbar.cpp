@@ -54,7 +54,7 @@ void RoleTopBar::bindButtons(Node& bar) {
                                                              {"mail_btn", "mailnotice"}};
   for (const auto& [name, event] : notices) {
     Button& button = UIUtil::bindWidget<Button>(bar, name);
-    UIUtil::bindMark(button, event, {button.width() * 0.8f, 50});
+    UIUtil::bindMark(button, event, {button.width() * 0.8f, button.height() - 8});
   }
   if (!switches().CONFIG_GOV_REVIEW) return;
   UIUtil::bindWidget(bar, "task_btn").setPosition(UIUtil::bindWidget(bar, "mail_btn").position());

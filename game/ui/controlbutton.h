@@ -67,6 +67,7 @@ class ControlButton : public engine::Node {
   void release();  // ends a press with its look
   void cancel();   // lets go without changing the look
 
+  const Settings& settings() const { return settings_; }
   bool enabled = true, iscding = false;
   bool* gate = nullptr;  // while it points to false no touch is taken; owned by the parent
   double cd = 0;

@@ -1,0 +1,108 @@
+// The hub on the game's own layouts: what lies on it, and what it offers.
+#include "engine/scene/director.h"
+#include "game/hub/mainenterscene.h"
+#include "game/player/playerlevel.h"
+#include "game/player/stages.h"
+#include "game/ui/rolefigure.h"
+#include "tests/player/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+using engine::Node;
+
+class Hub : public PlayerTest {
+ protected:
+  struct Menu : MainEnterSceneLayer {
+    Menu() { ++made; }
+    ~Menu() override { --made; }
+    static inline int made = 0;
+  };
+  struct OtherMenu : Menu {};
+
+  void SetUp() override {
+    PlayerTest::SetUp();
+    engine::files().setSearchPath({"build/res"});
+    if (!engine::files().exists("ui2/MainEnterScene.csb")) GTEST_SKIP() << "the content is not built";
+    SaveManager::upgradeData();
+    Screens::add<Menu>("app.layer.Menu");
+    Screens::add<OtherMenu>("app.layer.OtherMenu");
+  }
+  void TearDown() override {
+    director().clear();
+    EXPECT_EQ(director().nodes(), 0);
+    engine::files().setSearchPath({});
+    PlayerTest::TearDown();
+  }
+  static MainEnterScene& enter() {
+    director().replace(Node::make<MainEnterScene>());
+    run(0.1);
+    return *MainEnterScene::running();
+  }
+  static void run(double seconds) {
+    for (double t = 0; t < seconds; t += director().interval()) director().frame();
+  }
+};
+
+TEST_F(Hub, TheBackButtonClosesTheNewestMenu) {
+  MainEnterScene& hub = enter();
+  hub.openMenu("app.layer.Menu");
+  run(0.5);
+  hub.openMenu("app.layer.OtherMenu");
+  run(0.5);
+  ASSERT_EQ(Menu::made, 2);
+  hub.topbar->goBack();
+  run(0.1);
+  EXPECT_EQ(Menu::made, 1);
+  EXPECT_TRUE(hub.topbar->hasLayers());
+  hub.close();  // the back key does the same
+  run(0.1);
+  EXPECT_EQ(Menu::made, 0);
+  EXPECT_FALSE(hub.topbar->hasLayers());
+}
+
+TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {
+  MainEnterScene& hub = enter();
+  const Node* first = hub.addUILayer("app.layer.Menu");
+  EXPECT_EQ(hub.addUILayer("app.layer.Menu"), first);
+  hub.addUILayer("app.layer.OtherMenu");
+  run(0.1);
+  EXPECT_EQ(Menu::made, 1);
+  hub.addUILayer("app.layer.NotBuiltYet");  // takes nothing away
+  run(0.1);
+  EXPECT_EQ(Menu::made, 1);
+}
+
+TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {
+  MainEnterScene& hub = enter();
+  const auto offered = [&] {
+    std::string picture;
+    hub.walk([&](Node& node) {
+      auto* button = dynamic_cast<ControlButton*>(&node);
+      if (button && node.name() == "btn_onsale") picture = button->settings().normal;
+    });
+    return picture;
+  };
+  std::string last = offered();
+  ASSERT_FALSE(last.empty());
+  for (int i = 0; i < 8; ++i) {
+    gameDispatcher(EVENT_UPDATE_UI, engine::Value::Map{{"tag", "btn"}});
+    EXPECT_NE(offered(), last);
+    last = offered();
+  }
+  for (const char* pack : {"2201", "2202", "2203", "2204"}) PlayerDataManager::recordOnsaleStatus(pack);
+  gameDispatcher(EVENT_UPDATE_UI, engine::Value::Map{{"tag", "btn"}});
+  EXPECT_EQ(offered(), "");
+}
+
+// Such a record would never be saved again.
+TEST_F(Hub, EndsATutorialThatWasLeftBehind) {
+  record().guides.clear();
+  for (int stage = 1; stage <= 4; ++stage) StageMgr::unLockNext(1, stage);
+  enter();
+  EXPECT_TRUE(GameDataMgr::allGuideOver());
+}
+
+}  // namespace
+}  // namespace game
