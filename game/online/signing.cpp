@@ -12,8 +12,7 @@ namespace game {
 using engine::Value;
 
 std::string serviceSetting(std::string_view name) {
-  static const Value settings = Value::parse(engine::files().read("settings.json")).value_or(Value());
-  return settings[name].text();
+  return Value::parse(engine::files().read("settings.json")).value_or(Value())[name].text();
 }
 
 Value signedRecord(Value::Map fields) {

@@ -32,7 +32,8 @@ namespace {
 
 constexpr const char* kGuest = "YOUKE";
 constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
-constexpr float kBeyond = 100;   // the boat turns that far outside the picture
+constexpr float kLeftShore = -160,
+                kRightShore = 720;  // where the boat turns: out of sight, and before the cliff
 constexpr Vec2 kBirds[] = {{700, 610}, {772, 566}, {648, 540}};
 
 }  // namespace
@@ -56,7 +57,18 @@ void UpdateScene::init() {
   Node& logo = UIUtil::bindWidget(*root_, "logo");
   logo.setScale(0.9f);
   logo.setY(logo.y() + 45);
-  logo.run(sequence(delay(0.4), fadeIn(0.6), call([this] { showStart(true); })));
+  // The brush goes first, then the name stands in its stroke.
+  auto& stroke = logo.addChild(
+      Node::make<ProgressSprite>("ui2/updatescene/updatescene_5.png", ProgressSprite::Way::FromLeft), -1);
+  stroke.setPosition(logo.width() / 2, logo.height() / 2);
+  stroke.setProgress(0);
+  stroke.run(sequence(delay(0.4), ease(Ease::Out, progress(0.5, 0, 100))));
+  double when = 0.65;
+  for (const char* letter : {"jiang", "hu"}) {
+    UIUtil::bindWidget(logo, letter).run(sequence(delay(when), fadeIn(0.3)));
+    when += 0.15;
+  }
+  after(1, [this] { showStart(true); });
   start_->setY(start_->y() - 100);
   addLife();
   addCorner();
@@ -78,7 +90,7 @@ void UpdateScene::onEnter() {
   UIUtil::showGameNotice(*this);
 }
 
-// A man in his boat, birds and reeds.
+// A man in his boat, birds, reeds, and mist that moves.
 void UpdateScene::addLife() {
   Node& life = UIUtil::bindWidget(*root_, "life");
   const auto figure = [&](const std::string& name, Vec2 at) {
@@ -89,8 +101,24 @@ void UpdateScene::addLife() {
     return &made;
   };
   boat_ = figure("chuanren", {520, 96});
+  constexpr struct {
+    Rect place;  // from its middle
+    int opacity;
+  } ripples[] = {{{0, -12, 430, 22}, 46}, {{-50, -30, 250, 12}, 34}};
+  for (const auto& r : ripples) {
+    auto& ripple = boat_->addChild(Node::make<Sprite>("#stroke.png"), -1);
+    ripple.setSize({r.place.width, r.place.height});
+    ripple.setPosition(r.place.x, r.place.y);
+    ripple.setOpacity(r.opacity);
+  }
   for (size_t i = 0; i < std::size(kBirds); ++i)
     birds_.push_back(figure(i ? "nia" + std::to_string(i + 1) : "nia", kBirds[i])), birds_[i]->setScale(0.5f);
+  for (const char* mist : {"mist_1", "mist_2"}) {
+    const float way = mist[5] == '1' ? 90 : -70;
+    UIUtil::bindWidget(*root_, mist)
+        .run(forever(sequence(ease(Ease::SineInOut, moveBy(13, {way, 0})),
+                              ease(Ease::SineInOut, moveBy(13, {-way, 0})))));
+  }
   figure("cao1", {60, 0});
   figure("cao2", {190, -14});
 }
@@ -118,12 +146,9 @@ void UpdateScene::addCorner() {
 
 void UpdateScene::update(double seconds) {
   RootScene::update(seconds);
-  const float facing = boat_->scaleX();
-  boat_->setX(boat_->x() - 0.1f * facing);
-  if (boat_->x() < -kBeyond || boat_->x() > kScreen.width + kBeyond) {
-    boat_->setScaleX(-facing);
-    boat_->setX(std::clamp(boat_->x(), -kBeyond, kScreen.width + kBeyond));
-  }
+  boat_->setX(boat_->x() - 0.1f * boat_->scaleX());
+  if (boat_->x() < kLeftShore) boat_->setScaleX(-1);
+  if (boat_->x() > kRightShore) boat_->setScaleX(1);
   constexpr float starts[] = {-10, 150, 300};
   for (size_t i = 0; i < birds_.size(); ++i) {
     birds_[i]->setPosition(birds_[i]->position() + Vec2{0.08f, 0.08f});

@@ -100,5 +100,24 @@ TEST_F(HotUpdateTest, EveryFailureEndsOnce) {
   EXPECT_EQ(update(), Texts{"success"});
 }
 
+// A service of few words: one answer to every query, the package at the second of the other hosts alone.
+TEST_F(HotUpdateTest, TriesTheOtherHostsAndTakesNothingOld) {
+  service->packages.add("2.0.3", {{"a.png", "x"}});
+  const std::string zip = (folder_ / "service/packages/2.0.3.zip").string();
+  std::string offered = "2.0.3";
+  const webservice::HttpServer query(0, [&](const webservice::Request&) {
+    Value answer = Value::Map{{"error_code", 1}, {"version", offered}, {"md5", engine::md5File(zip)}};
+    answer.set("durl", engine::base64("http://127.0.0.1:1/packages/2.0.3.zip"));
+    return webservice::Reply{.status = 200, .body = answer.write()};
+  });
+  switches().CONFIG_SERVER_MAIN_ADDRESS = "http://127.0.0.1:" + std::to_string(query.port());
+  std::ofstream(folder_ / "res/settings.json")
+      << R"({"downloadHost1": "http://127.0.0.1:1", "downloadHost2": ")" << service->address() << "\"}";
+  EXPECT_EQ(update().back(), "success");  // offered again and again, but taken once
+  EXPECT_EQ(installed("a.png"), "x");
+  offered = "2.0.1";
+  EXPECT_EQ(update(), Texts{"success"});
+}
+
 }  // namespace
 }  // namespace game

@@ -85,6 +85,7 @@ TEST_F(LoginTest, ADamagedRecordChangesNothing) {
   EXPECT_EQ(enter(account), LoginEnd::NoRecord);
   EXPECT_EQ(file(), before);
   EXPECT_EQ(copper(), 1011);
+  EXPECT_FALSE(nf::unYs(nf::ys(std::string(20 << 20, ' '))));  // far more than it looks
 }
 
 TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
