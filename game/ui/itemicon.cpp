@@ -1,0 +1,166 @@
+#include "game/ui/itemicon.h"
+
+#include "engine/scene/director.h"
+#include "game/player/bag.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Color kInk = Color::hex(0x1c1a19), kPaper = Color::hex(0xf6ecd3);
+constexpr float kHalf = ItemIcon::kSide / 2;
+
+// Where each mark sits on the frame, and its picture where it is always the same.
+struct Place {
+  Vec2 at;
+  const char* picture;
+  int z;
+};
+constexpr Place kPlaces[] = {{{102, 100}, "#logo_lock.png", 5},
+                             {{27, 31}, "", 5},
+                             {{35, 95}, "ui2/detailinfo/equiped.png", 4},
+                             {{kHalf + kHalf - 12, kHalf + kHalf - 12}, "#dot-red.png", 6},
+                             {{kHalf, kHalf + 10}, "ui2/qh/ui_qianghua_dagou.png", 6}};
+
+}  // namespace
+
+ItemIcon::ItemIcon() {
+  Widget::setSize({kSide, kSide});
+  setAnchor(0.5f, 0.5f);
+  plate_ = &add<Node>();
+  plate_->setSize({kSide, kSide});
+  plate_->setAnchor(0.5f, 0.5f);
+  plate_->setPosition(kHalf, kHalf);
+  const auto layer = [this](std::string_view picture) {
+    Sprite& sprite = plate_->add<Sprite>(picture);
+    sprite.setPosition(kHalf, kHalf);
+    return &sprite;
+  };
+  frame_ = layer("#pack_level_color1.png");
+  picture_ = layer("");
+  cover_ = layer("#pack_level_color_cover_1.png");
+}
+
+ItemIcon::ItemIcon(const ItemId& id, const SaveRecord& userdata) : ItemIcon() { show(id, userdata); }
+
+void ItemIcon::show(const ItemId& id, const SaveRecord& userdata) {
+  setGrades(UIUtil::getGrades(id, userdata));
+  // Currencies are drawn small, to stand beside numbers.
+  const bool isCurrency = !UIUtil::getCurrencyIconInfo(id).path.empty();
+  setPicture(UIUtil::getItemResPath(id), isCurrency ? 0 : 1);
+}
+
+void ItemIcon::setPicture(std::string_view picture, float scale) {
+  picture_->setVisible(!picture.empty());
+  if (picture.empty()) return;
+  picture_->setPicture(picture);
+  constexpr float kInside = 92;  // what the frame leaves free
+  picture_->setScale(scale > 0 ? scale : kInside / std::max({picture_->width(), picture_->height(), 1.f}));
+}
+
+void ItemIcon::setGrades(UIUtil::Grades grades) {
+  frame_->setPicture("#pack_level_color" + std::to_string(grades.pj) + ".png");
+  cover_->setPicture("#pack_level_color_cover_" + std::to_string(grades.limit) + ".png");
+  cover_->setVisible(true);
+}
+
+void ItemIcon::setEmptyFrame() {
+  frame_->setPicture("ui2/detailinfo/levelcolor_1.png");
+  cover_->setVisible(false);
+}
+
+Label& ItemIcon::text(Label*& label, float size) {
+  if (label) return *label;
+  label = &plate_->add<Label>("", size, "fonts/velkor_font5.ttf");
+  label->setZ(5);
+  return *label;
+}
+
+void ItemIcon::setCount(std::string_view text) {
+  if (text.empty() && !count_) return;
+  Label& label = this->text(count_, 24);
+  label.setText(text);
+  label.setColor(kPaper);
+  label.setOutline(2, kInk);
+  label.setAnchor(1, 0);
+  label.setPosition(kSide - 10, 7);
+}
+
+void ItemIcon::setLabel(std::string_view text) {
+  if (text.empty() && !name_) return;
+  Label& label = this->text(name_, 22);
+  label.setFontSize(22);
+  label.setText(text);
+  if (label.width() > kSide + 12) label.setFontSize(20);  // long names keep clear of their neighbours'
+  label.setColor(kInk);
+  label.setOutline(3, kPaper);
+  label.setAnchor(0.5f, 1);
+  label.setPosition(kHalf, 2);
+}
+
+void ItemIcon::setRaised(float pixels) { plate_->setY(kHalf + pixels); }
+
+void ItemIcon::setMark(Mark mark, bool on, std::string_view picture) {
+  Sprite*& sprite = marks_[size_t(mark)];
+  if (!on) {
+    if (sprite) sprite->setVisible(false);
+    return;
+  }
+  const Place& place = kPlaces[size_t(mark)];
+  if (!sprite) {
+    sprite = &plate_->add<Sprite>(place.picture);
+    sprite->setPosition(place.at);
+    sprite->setZ(place.z);
+  }
+  if (!picture.empty()) sprite->setPicture(picture);
+  sprite->setVisible(true);
+}
+
+bool ItemIcon::hasMark(Mark mark) const {
+  const Sprite* sprite = marks_[size_t(mark)];
+  return sprite && sprite->isVisible();
+}
+
+void ItemIcon::setChosen(bool on, bool ticked) {
+  if (on && !chosen_) {
+    chosen_ = &plate_->add<Sprite>("#frame-on.png");
+    chosen_->setPosition(kHalf, kHalf);
+    chosen_->setSize({kSide + 20, kSide + 20});
+    chosen_->setZ(4);
+  }
+  if (chosen_) chosen_->setVisible(on);
+  setMark(Mark::Veil, on && ticked);
+}
+
+void ItemIcon::showPressed(bool pressed) { plate_->setScale(pressed ? 0.94f : 1); }
+
+New<ItemIcon> UIUtil::createIconItem(const ItemId& id, int64_t count, const IconOptions& options) {
+  if (id.isBuff() && getItemResPath(id) == getItemResPath("")) toast(id.text() + "不存在此物品");
+  auto icon = Node::make<ItemIcon>(id, options.owner ? *options.owner : GameDataMgr::record());
+  icon->setName("item_" + id.text());
+  if (count != 1) icon->setCount("x" + std::to_string(count));
+  icon->setLabel(options.noname ? "" : getNameById(id));
+  icon->setRaised(options.noname ? 0 : 10);
+  // The owner's record may be gone by the time of the tap.
+  auto owner = options.owner ? std::make_shared<SaveRecord>(*options.owner) : nullptr;
+  icon->onClick([icon = icon.get(), id, owner] { showItemDetail(*icon, id, owner.get()); });
+  return icon;
+}
+
+void UIUtil::showItemDetail(const Node& icon, const ItemId& id, const SaveRecord* owner) {
+  Scene* scene = director().running();
+  const bool isMaterial = PackageDataManager::isMat(id) || id.isSoul();
+  if (!scene || (!id.isEquip() && !isMaterial)) return;
+  const float left = icon.worldBox().x;
+  const float x = left < kScreen.width / 2 ? left + 128 : left - 368;
+  ScreenArguments arguments{{"id", id.text()}, {"pos", Value::Map{{"x", x}, {"y", isMaterial ? 540 : 630}}}};
+  if (isMaterial) arguments.data.set("isPackage", false);
+  if (owner && !isMaterial) arguments.data.set("gdata", owner->write());
+  Screens::openOn(*scene, depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
+                  arguments);
+}
+
+}  // namespace game
