@@ -2,7 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/widget.h"
-#include "gallery/gallery.h"
+#include "gallery/board.h"
 #include "game/core/gametime.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -30,48 +30,6 @@ namespace gallery {
 using namespace engine;
 using namespace game;
 namespace {
-
-void prepare() {
-  static const bool once = [] {
-    switches().boot();
-    bindPlayerUi();
-    addUiScreens();
-    if (GameDataMgr::record().asset.empty()) SaveManager::upgradeData();
-    GameDataMgr::addMoney(2000);  // something to spend
-    return true;
-  }();
-  (void)once;
-}
-
-New<Node> stage() {
-  prepare();
-  auto node = Node::make<Node>();
-  node->setSize(kStage);
-  return node;
-}
-
-struct Entry {
-  const char *id, *text;
-  void (*open)();
-};
-
-// A board of buttons, each of which opens something on the scene.
-New<Node> board(std::initializer_list<Entry> entries) {
-  auto show = stage();
-  constexpr int kColumns = 4;
-  int i = 0;
-  for (const Entry& entry : entries) {
-    auto button = styled<Button>("dark");
-    button->setName(entry.id);
-    button->setSize({206, 64});
-    button->setText(entry.text, 22);
-    button->setPosition(120 + 230 * float(i % kColumns), 500 - 88 * float(i / kColumns));
-    button->onClick(entry.open);
-    show->addChild(std::move(button));
-    ++i;
-  }
-  return show;
-}
 
 Scene& scene() { return *director().running(); }
 void told(const char* what) { UIUtil::toastNoSound(what); }
@@ -139,7 +97,7 @@ New<Node> dialogs() {
 }
 
 New<Node> numbers() {
-  auto show = stage();
+  auto show = playerStage();
   show->add<MoneyInfo>().setPosition(465, 520);
   const struct {
     Reward price;
@@ -195,7 +153,7 @@ New<Node> numbers() {
 }
 
 New<Node> texts() {
-  auto show = stage();
+  auto show = playerStage();
   auto& rich = show->add<RichLabel>(RichLabel::Settings{
       .text = "[fontColor=1c1a19 fontSize=28]青石渡口，[/fontColor][fontColor=c23a22 "
               "fontSize=34]沈青舟[/fontColor][fontColor=1c1a19 "
@@ -225,7 +183,7 @@ New<Node> texts() {
 }
 
 New<Node> choices() {
-  auto show = stage();
+  auto show = playerStage();
   Label& label = caption(*show, "…", {300, 420}, 24);
   auto& tabs = show->add<RadioMenu>();
   tabs.setPosition(30, 480);

@@ -7,6 +7,7 @@ Shows bodies();
 Shows drawing();
 Shows figures();
 Shows input();
+Shows items();
 Shows layouts();
 Shows lists();
 Shows scenes();
@@ -18,8 +19,7 @@ const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
       {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies},
       {"Sound", sounds},    {"Widgets", widgets}, {"Lists", lists},     {"Layouts", layouts},
-      {"Input", input},     {"Scenes", scenes},
-      {"Screens", screens},
+      {"Input", input},     {"Scenes", scenes},   {"Screens", screens}, {"Items", items},
   };
   return all;
 }

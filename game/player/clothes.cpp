@@ -70,7 +70,7 @@ void setCurDecorIdByIndex(int index, const ItemId& id) {
   if (index >= 1 && index <= 3) record().curDecors[size_t(index - 1)] = id;
 }
 
-bool hasDecortaion(const ItemId& id) { return PackageDataManager::hasItem(id); }
+bool hasDecortaion(const ItemId& id) { return owns(id); }
 
 std::string getDecorationName(const ItemId& id) {
   const Equip* row = CfgMgr::getDecoration().find(id.base());

@@ -1,5 +1,5 @@
-// A cell of the bag: what lies in it, and how it is chosen, one by one or some of a stack. Who owns the cells keeps
-// the counts and answers each step with setSelectNum.
+// A cell of the bag: what lies in it, and how it is chosen, one by one or some of a stack. Who owns the cells
+// keeps the counts and answers each step with setSelectNum.
 #pragma once
 #include <functional>
 #include <string>
@@ -13,8 +13,9 @@ class IconEquipItem : public ItemIcon {
  public:
   struct Settings {
     ItemId id = {};  // or ID_EMPTYSLOT, ID_LOCK
-    // "ITEM_PACKAGE" worn things, "ITEM_PACKAGE_BTN" the bag, "ITEM_JUSTID" the picture alone; shops and lists of
-    // spoils ("PUBSHOP", "PUBEATLOVER", "TREASURE_MAP", "TOWER_GET", "ITEM_SUBLEVELSELECT") add their own count
+    // "ITEM_PACKAGE" worn things, "ITEM_PACKAGE_BTN" the bag, "ITEM_JUSTID" the picture alone; shops and
+    // lists of spoils ("PUBSHOP", "PUBEATLOVER", "TREASURE_MAP", "TOWER_GET", "ITEM_SUBLEVELSELECT") add
+    // their own count
     std::string from = "ITEM_PACKAGE";
     int64_t num = 1;
     bool isShowName = true, isTouch = true;

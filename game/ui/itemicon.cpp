@@ -19,7 +19,7 @@ struct Place {
   const char* picture;
   int z;
 };
-constexpr Place kPlaces[] = {{{102, 100}, "#logo_lock.png", 5},
+constexpr Place kPlaces[] = {{{101, 86}, "#logo_lock.png", 5},
                              {{27, 31}, "", 5},
                              {{35, 95}, "ui2/detailinfo/equiped.png", 4},
                              {{kHalf + kHalf - 12, kHalf + kHalf - 12}, "#dot-red.png", 6},
@@ -64,7 +64,7 @@ void ItemIcon::setPicture(std::string_view picture, float scale) {
 void ItemIcon::setGrades(UIUtil::Grades grades) {
   frame_->setPicture("#pack_level_color" + std::to_string(grades.pj) + ".png");
   cover_->setPicture("#pack_level_color_cover_" + std::to_string(grades.limit) + ".png");
-  cover_->setVisible(true);
+  cover_->setVisible(grades.limit != grades.pj);  // its corners tell what it may become
 }
 
 void ItemIcon::setEmptyFrame() {
@@ -128,7 +128,7 @@ void ItemIcon::setChosen(bool on, bool ticked) {
   if (on && !chosen_) {
     chosen_ = &plate_->add<Sprite>("#frame-on.png");
     chosen_->setPosition(kHalf, kHalf);
-    chosen_->setSize({kSide + 20, kSide + 20});
+    chosen_->setSize({kSide + 14, kSide + 14});
     chosen_->setZ(4);
   }
   if (chosen_) chosen_->setVisible(on);

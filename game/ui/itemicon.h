@@ -1,5 +1,5 @@
-// An item as every screen shows it: the frame of its grade, its picture, its name and count, and the marks that it
-// bears. It stands on its centre; whoever makes it places and scales it.
+// An item as every screen shows it: the frame of its grade, its picture, its name and count, and the marks
+// that it bears. It stands on its centre; whoever makes it places and scales it.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -21,10 +21,10 @@ class ItemIcon : public engine::Widget {
   void show(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
   void setPicture(std::string_view picture, float scale = 1);  // "" shows none
   void setGrades(UIUtil::Grades grades);
-  void setEmptyFrame();                   // a place that holds nothing
-  void setCount(std::string_view text);   // in the lower right corner
-  void setLabel(std::string_view text);   // hangs below the frame
-  void setRaised(float pixels);           // the frame makes room for the name
+  void setEmptyFrame();                  // a place that holds nothing
+  void setCount(std::string_view text);  // in the lower right corner
+  void setLabel(std::string_view text);  // hangs below the frame
+  void setRaised(float pixels);          // the frame makes room for the name
   void setMark(Mark mark, bool on, std::string_view picture = "");
   bool hasMark(Mark mark) const;
   // Lit up, and with a tick when several can be chosen.

@@ -1,5 +1,5 @@
-// The bag's contents as a grid that scrolls. However much it holds, only the cells in view exist; those that left it
-// are used again for the next row.
+// The bag's contents as a grid that scrolls. However much it holds, only the cells in view exist; those that
+// left it are used again for the next row.
 #pragma once
 #include <functional>
 #include <vector>

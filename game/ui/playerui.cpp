@@ -5,6 +5,7 @@
 #include "game/player/ports.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/lvlups.h"
 #include "game/ui/util/prompts.h"
 #include "game/ui/util/toasts.h"
 #include "game/ui/util/web.h"
@@ -15,6 +16,7 @@ namespace {
 struct PlayerUi : PlayerPorts::Ui {
   void toast(std::string_view text) override { UIUtil::toast(text); }
   void pushAchievement(std::string_view id) override { UIUtil::pushAchievement(id); }
+  void pushLvlUpDialog(int kind, const engine::Value& data) override { UIUtil::pushLvlUpDialog(kind, data); }
   void confirm(std::string_view content, std::function<void()> agreed) override {
     if (!engine::director().running()) return;
     UIUtil::ask({.content = std::string(content), .surefunc = std::move(agreed)}, nullptr, depth::kDetail);

@@ -29,12 +29,12 @@ void RoleFigure::init() {
   changeShow();
 }
 
-void RoleFigure::changeShow() {
-  const ItemId weapon = GameDataMgr::getCurWeapons();
+void RoleFigure::changeShow(const SaveRecord& owner) {
+  const ItemId weapon = GameDataMgr::getCurWeapons(owner), worn = GameDataMgr::getCurClothes(owner);
   const int kind = GameDataMgr::roleKind(weapon);
-  const std::string clothes = GameDataMgr::getCurClothePng() + ".atlas",
-                    blade = GameDataMgr::getCurWeaponPng() + ".atlas";
-  const std::string skeleton = GameDataMgr::getCurSpineData() + ".json";
+  const std::string clothes = GameDataMgr::getClothePngById(weapon, worn, owner) + ".atlas",
+                    blade = GameDataMgr::getWeaponPngById(weapon, owner) + ".atlas";
+  const std::string skeleton = GameDataMgr::getSpineDataById(weapon, worn) + ".json";
   if (!mAni || skeleton != skeleton_) {
     if (mAni) mAni->removeFromParent();
     skeleton_ = skeleton;
@@ -55,12 +55,12 @@ void RoleFigure::changeShow() {
     effects_ = effects;
   }
   if (mEftAni) {
-    const int element = GameDataMgr::getWeaponAttr(weapon);
+    const int element = GameDataMgr::getWeaponAttr(weapon, owner);
     element >= 1 && element <= 3 ? Util::changeSpriteHue(mEftAni, {kElementHue[element], 1, ""})
                                  : Util::removeShader(mEftAni);
   }
   playAnimation(anistay, true);
-  showJianqi();
+  showJianqi(weapon);
 }
 
 void RoleFigure::playAnimation(std::string_view name, bool loop) {
@@ -73,11 +73,11 @@ void RoleFigure::addAnimation(std::string_view name, bool loop, double delay) {
   if (mEftAni && mEftAni->hasAnimation(name)) mEftAni->queueAnimation(name, loop, delay);
 }
 
-void RoleFigure::showJianqi() {
+void RoleFigure::showJianqi(const ItemId& weapon) {
   Node* slot = mAni->slotNode("changjian");
   if (!slot) return;
   if (Node* old = slot->child(kGlow)) old->removeFromParent();
-  if (GameDataMgr::getCurWeapons().base() != ItemId(kGlowingBlade)) return;
+  if (weapon.base() != ItemId(kGlowingBlade)) return;
   auto& glow = slot->add<Sprite>("#jianqi_ice_00.png");
   glow.setName(kGlow);
   glow.setAnchor(0.5f, 0);

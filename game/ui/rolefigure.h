@@ -6,6 +6,7 @@
 #include "engine/figure/figure.h"
 #include "engine/scene/node.h"
 #include "game/core/itemid.h"
+#include "game/player/store.h"
 
 namespace game {
 
@@ -16,7 +17,8 @@ class RoleFigure : public engine::Node {
   explicit RoleFigure(bool facesRight, float size = 1) : size_(size), faceDirection_(facesRight) {}
   void init() override;
 
-  void changeShow();  // dresses it anew in what the record says
+  // Dresses it anew in what the record says, which may be another player's.
+  void changeShow(const SaveRecord& owner = GameDataMgr::record());
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
   void talk();  // one line now, the next one some seconds after it
@@ -24,8 +26,8 @@ class RoleFigure : public engine::Node {
   std::string anistay = "daiji";
 
  private:
-  void showJianqi();                // the glow of the one blade that has one
-  engine::Node* holder_ = nullptr;  // mirrored as a whole
+  void showJianqi(const ItemId& weapon);  // the glow of the one blade that has one
+  engine::Node* holder_ = nullptr;        // mirrored as a whole
   engine::Figure *mAni = nullptr, *mEftAni = nullptr;
   engine::Weak<TalkFrame> nodeTalk_;
   std::string skeleton_, effects_;

@@ -2,8 +2,11 @@
 
 #include "engine/draw/texture.h"
 #include "engine/widget/layout.h"
+#include "game/ui/matresultdlg.h"
+#include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/settingdlg.h"
+#include "game/ui/showuserinfodlg.h"
 
 namespace game {
 
@@ -16,6 +19,11 @@ void loadKit() {
   }
 }
 
-void addUiScreens() { Screens::add<SettingDlg>("app.layer.SettingDlg"); }
+void addUiScreens() {
+  Screens::add<SettingDlg>("app.layer.SettingDlg");
+  Screens::add<ObtainLayer>("app.layer.ObtainLayer");
+  Screens::add<MatResultDlg>("app.layer.MatResultDlg");
+  Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");
+}
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/ui/util/items.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/value.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -34,21 +35,15 @@ double of(const Material& row) {
   return double(row.*kMember);
 }
 constexpr int kGemUses = 5;
-constexpr Use kUses[] = {{of<&Material::fz>, "负重 -", ""},
-                         {of<&Material::gj>, "攻击力 +", ""},
-                         {of<&Material::bj>, "暴击伤害 +", "%"},
-                         {of<&Material::qx>, "气血 +", ""},
-                         {of<&Material::gd>, "减伤 +", "%"},
-                         {of<&Material::dk>, "打孔几率:", "%"},
-                         {of<&Material::cljy>, "材料经验为:", ""},
-                         {of<&Material::jjlv>, "在进阶等级为", "时可以使用"},
-                         {of<&Material::hfqx>, "恢复气血  +", ""},
-                         {of<&Material::jyjc>, "经验加成  +", "%"},
-                         {of<&Material::nljc>, "内力加成 +", "%"},
-                         {of<&Material::gjjc>, "攻击加成 +", "%"},
-                         {of<&Material::bjjc>, "暴击加成 +", "%"},
-                         {of<&Material::qxjc>, "气血加成 +", "%"},
-                         {of<&Material::gdjc>, "减伤 +", "%"}};
+constexpr Use kUses[] = {
+    {of<&Material::fz>, "负重 -", ""},        {of<&Material::gj>, "攻击力 +", ""},
+    {of<&Material::bj>, "暴击伤害 +", "%"},   {of<&Material::qx>, "气血 +", ""},
+    {of<&Material::gd>, "减伤 +", "%"},       {of<&Material::dk>, "打孔几率:", "%"},
+    {of<&Material::cljy>, "材料经验为:", ""}, {of<&Material::jjlv>, "在进阶等级为", "时可以使用"},
+    {of<&Material::hfqx>, "恢复气血  +", ""}, {of<&Material::jyjc>, "经验加成  +", "%"},
+    {of<&Material::nljc>, "内力加成 +", "%"}, {of<&Material::gjjc>, "攻击加成 +", "%"},
+    {of<&Material::bjjc>, "暴击加成 +", "%"}, {of<&Material::qxjc>, "气血加成 +", "%"},
+    {of<&Material::gdjc>, "减伤 +", "%"}};
 
 const Use* firstUse(const Material& row, int among) {
   const auto end = kUses + among;
@@ -227,6 +222,11 @@ engine::Color getColorByLimitPJ(const ItemId& id) {
   return colors[limit >= 1 && limit <= 7 ? limit - 1 : 0];
 }
 
+std::string attrText(double value) {
+  const auto rounded = [](double n) { return numberText(std::round(n * 10) / 10); };
+  return value < 1 ? rounded(value * 100) + "%" : rounded(value);
+}
+
 Reward getItemValueById(const ItemId& id) { return Trade::getItemValueById(id); }
 
 std::map<ItemId, int64_t> getItemValueByIds(const std::vector<ItemId>& ids) {
@@ -241,9 +241,8 @@ std::map<ItemId, int64_t> getItemValueByIds(const std::vector<ItemId>& ids) {
 void sortItemList(std::vector<ItemId>& ids) {
   std::ranges::stable_sort(ids, std::ranges::greater(),
                            [](const ItemId& id) { return id.isEquip() ? id.school() : 0; });
-  std::ranges::stable_sort(ids, std::ranges::greater(), [](const ItemId& id) {
-    return id.isSoul() ? 1 : getGrades(id).limit;
-  });
+  std::ranges::stable_sort(ids, std::ranges::greater(),
+                           [](const ItemId& id) { return id.isSoul() ? 1 : getGrades(id).limit; });
 }
 
 bool equipDecoration(const ItemId& id) {

@@ -1,5 +1,5 @@
-// What an item is called, tells about itself and looks like, from its id alone. Where a piece is asked about that
-// another player owns, his record says how far it has come.
+// What an item is called, tells about itself and looks like, from its id alone. Where a piece is asked about
+// that another player owns, his record says how far it has come.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -23,12 +23,13 @@ std::string getSoulFullName(const ItemId& id, const SaveRecord& userdata = GameD
 
 // What it is good for; empty when there is nothing to tell.
 std::string getEquipAttrDesc(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
-std::string getEquipBuffDesc(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());  // a line each
+std::string getEquipBuffDesc(const ItemId& id,
+                             const SaveRecord& userdata = GameDataMgr::record());  // a line each
 std::string getSoulAttrDesc(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
 std::string getMatAttrDesc(const ItemId& id);
-std::string getGemAttrDesc(const ItemId& id);                            // with its name
-std::string getGemCombineAttrDesc(const std::vector<ItemId>& gems);      // summed by kind
-std::string getDropFromInfoById(int source = 1);                         // "来源：…"
+std::string getGemAttrDesc(const ItemId& id);                        // with its name
+std::string getGemCombineAttrDesc(const std::vector<ItemId>& gems);  // summed by kind
+std::string getDropFromInfoById(int source = 1);                     // "来源：…"
 
 std::string getPackageIconName(const ItemId& id);      // "21101.png", of souls with their level
 std::string getPackageItemIconById(const ItemId& id);  // the file; blank for what no bag holds
@@ -41,6 +42,7 @@ struct Grades {
 Grades getGrades(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
 engine::Color getColorByLimitPJ(const ItemId& id);
 
+std::string attrText(double value);         // shares as percent: "3%"
 Reward getItemValueById(const ItemId& id);  // what one of it sells for
 std::map<ItemId, int64_t> getItemValueByIds(const std::vector<ItemId>& ids);
 void sortItemList(std::vector<ItemId>& ids);  // equipment first, then the highest grades

@@ -1,0 +1,106 @@
+#include "game/ui/util/lvlups.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/scene/director.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/achieve.h"
+#include "game/player/fighting.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/queue.h"
+#include "game/player/session.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+
+const std::map<int, const char*> kDialogs = {{kLevelRose, "app.layer.lvlupInfoDlg"},
+                                             {kRankRose, "app.layer.lvlupJJDlg"},
+                                             {kNewSkill, "app.layer.lvlupJNDlg"}};
+
+// Of a level only the last news counts, skills are told one by one.
+std::map<int, Queue<Value>>& waiting() {
+  static std::map<int, Queue<Value>> all;
+  return all;
+}
+
+bool showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
+  return Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
+                         ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
+}
+
+void showNext(const Weak<Node>& holder, const std::vector<int>& kinds) {
+  if (!holder) return;
+  for (auto& [kind, queue] : waiting()) {
+    if (std::ranges::find(kinds, kind) == kinds.end()) continue;
+    while (const auto record = queue.pop())
+      if (showDialog(*holder, kind, *record, [holder, kinds] { showNext(holder, kinds); })) return;
+  }
+}
+
+Value risen(const char* from, int start, const char* to, int end) {
+  return Value::Map{{from, start}, {to, end}};
+}
+
+const AchievementReward* rewardRow(size_t i) {
+  return CfgMgr::getAchievementReward().find(std::to_string(i));
+}
+bool isTaken(size_t i) {
+  const auto& taken = GameDataMgr::getStatusAchieveValue();
+  return i <= taken.size() && taken[i - 1] != 0;
+}
+
+}  // namespace
+
+void pushLvlUpDialog(int kind, const Value& record) {
+  if (!kDialogs.count(kind)) return;
+  Queue<Value>& queue = waiting()[kind];
+  if (kind != kNewSkill) queue.clear();
+  queue.push(record);
+}
+
+void popLvlupDlg(Node* holder, std::vector<int> kinds) {
+  if (!holder) holder = director().running();
+  if (holder) showNext(Weak<Node>(*holder), kinds);
+}
+
+void showRoleLvlUpDlg(Node* holder) {
+  if (!holder) holder = director().running();
+  if (!holder) return;
+  const auto& before = GameDataMgr::session();
+  const int level = PlayerDataManager::getPlayerLvl(), rank = GameDataMgr::getFightLevel();
+  const auto showRank = [holder = Weak<Node>(*holder), from = before.roleFightLevelRecord, rank] {
+    if (holder && rank > from) showDialog(*holder, kRankRose, risen("flstart", from, "flend", rank), nullptr);
+  };
+  if (level <= before.roleLevelRecord ||
+      !showDialog(*holder, kLevelRose, risen("lvstart", before.roleLevelRecord, "lvend", level), showRank))
+    showRank();
+}
+
+std::optional<double> getNextAchieveValue() {
+  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i)
+    if (const AchievementReward* row = rewardRow(i); row && !isTaken(i)) return row->value;
+  return {};
+}
+
+Rewards checkAchiveValueReward() {
+  Rewards all;
+  const double points = double(GameDataMgr::getAchieveValue());
+  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i) {
+    const AchievementReward* row = rewardRow(i);
+    if (!row || row->value > points || isTaken(i)) continue;
+    GameDataMgr::setStatusAchieveValueSure(int(i));
+    for (const Reward& reward : row->reward) {
+      const auto same = std::ranges::find(all, reward.id, &Reward::id);
+      same == all.end() ? all.push_back(reward) : void(same->num += reward.num);
+    }
+  }
+  return all;
+}
+
+}  // namespace game::UIUtil

@@ -1,0 +1,184 @@
+#include "game/core/tables/items.h"
+
+#include "game/player/bag.h"
+#include "game/player/weapons.h"
+#include "game/ui/knapsack.h"
+#include "game/ui/obtainlayer.h"
+#include "game/ui/showuserinfodlg.h"
+#include "game/ui/uiscreens.h"
+#include "game/ui/uiutil.h"
+#include "tests/ui/fixture.h"
+
+namespace game {
+namespace {
+using namespace engine;
+namespace Bag = PackageDataManager;
+
+class ItemsTest : public UiTest {
+ protected:
+  void SetUp() override {
+    UiTest::SetUp();
+    if (IsSkipped()) return;
+    for (const char* sheet : {"icons/package/packageicons.plist", "commonUI.plist"})
+      pictures().loadSheet(sheet);
+    addUiScreens();
+  }
+};
+
+TEST_F(ItemsTest, TellWhatTheyAreGoodFor) {
+  CfgMgr::install("material.txt",
+                  R"({"31101":{"name":"赤石","gj":8,"qx":60},"31102":{"name":"大赤石","gj":20},
+                                      "31301":{"name":"鹰石","bj":4},"35001":{"name":"钻","dk":30},"36001":{"name":"饼"}})");
+  EXPECT_EQ(UIUtil::getMatAttrDesc("31101"), "攻击力 +8");
+  EXPECT_EQ(UIUtil::getMatAttrDesc("35001"), "打孔几率:30%");
+  EXPECT_EQ(UIUtil::getMatAttrDesc("36001"), "");
+  EXPECT_EQ(UIUtil::getGemAttrDesc("31101"), "赤石      攻击力+8");
+  EXPECT_EQ(UIUtil::getGemAttrDesc("35001"), "");
+  EXPECT_EQ(UIUtil::getGemCombineAttrDesc({"31101", "31301", "31102"}), "攻击力+28   暴击伤害+4%   ");
+  EXPECT_EQ(UIUtil::getNameById("92000"), "元宝");
+  EXPECT_EQ(UIUtil::getNameById("31109"), "名字查找错误");
+  EXPECT_EQ(UIUtil::getPackageItemIconById("91000"), "ui2/blankhold.png");
+  EXPECT_EQ(UIUtil::getDropFromInfoById(15), "来源：未知");
+}
+
+TEST_F(ItemsTest, CellsOfTheBagShowTheirState) {
+  Bag::addItem("31101", 12);
+  int taps = 0;
+  const auto cell = [&](const ItemId& id) -> IconEquipItem& {
+    auto& icon = scene->add<IconEquipItem>(IconEquipItem::Settings{
+        .id = id, .from = "ITEM_PACKAGE_BTN", .callback = [&](IconEquipItem&) { ++taps; }});
+    icon.setPosition(300 + 200 * float(scene->children().size() % 4), 300);
+    return icon;
+  };
+  IconEquipItem &gem = cell("31101"), &empty = cell(Bag::ID_EMPTYSLOT), &more = cell(Bag::ID_LOCK);
+  run(0.1);
+  EXPECT_TRUE(gem.hasMark(ItemIcon::Mark::New));
+  tap(gem), tap(empty), tap(more);
+  EXPECT_EQ(taps, 2) << "an empty place can't be tapped, one to buy can";
+  EXPECT_FALSE(gem.hasMark(ItemIcon::Mark::New));
+  EXPECT_FALSE(Bag::getItemIsNew("31101"));
+
+  const Vec2 from = gem.worldBox().center();
+  touch(Phase::Began, from), touch(Phase::Ended, from + Vec2{20, 0});
+  EXPECT_EQ(taps, 2) << "that finger was scrolling";
+}
+
+TEST_F(ItemsTest, AFingerOnPlusCountsUpUntilItLeaves) {
+  Bag::addItem("31101", 12);
+  int64_t chosen = 0;
+  auto& icon = scene->add<IconEquipItem>(IconEquipItem::Settings{
+      .id = "31101",
+      .numCallFunc = [&](IconEquipItem& cell, int64_t delta) { cell.setSelectNum(chosen += delta); }});
+  icon.setPosition(600, 300);
+  icon.selectType = 2;
+  icon.isSelected = true;
+  icon.setSelected(true);
+  const Vec2 plus = find("btn_plus")->worldBox().center();
+  tap(plus);
+  EXPECT_EQ(chosen, 1);
+  touch(Phase::Began, plus);
+  run(0.55);
+  touch(Phase::Ended, plus);
+  EXPECT_EQ(chosen, 7);
+  run(0.5);
+  EXPECT_EQ(chosen, 7);
+  EXPECT_FALSE(icon.isFull);
+  icon.selectAll();
+  EXPECT_TRUE(icon.isFull);
+}
+
+TEST_F(ItemsTest, ALongBagMakesOnlyTheCellsInView) {
+  Knapsack& grid = scene->add<Knapsack>(Knapsack::Settings{});
+  std::vector<ItemId> ids(500, "31102");
+  ids.front() = "31101", ids.back() = "31103";
+  grid.setItems(ids);
+  run(0.1);
+  EXPECT_TRUE(grid.cell("31101"));
+  grid.jumpTo(0, 100);
+  run(0.1);
+  EXPECT_TRUE(grid.cell("31103"));
+  EXPECT_FALSE(grid.cell("31101"));
+  EXPECT_LE(all<IconEquipItem>().size(), 40u);
+}
+
+TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
+  std::string told;
+  ScreenArguments arguments{{"type", 6},
+                            {"data", Value::Map{{"rank", 3}, {"rewards", toValue({{"91000", 5}})}}}};
+  for (const char* call : {"sureCallback", "onFinished", "callback"})
+    arguments.on(call, [&told, call] { told += std::string(call) + " "; });
+  Screens::openOn(*scene, 1, "app.layer.ObtainLayer", arguments);
+  run(0.6);
+  tap(*find("btn_sure"));
+  tap(*find("btn_sure"));
+  EXPECT_EQ(told, "callback onFinished sureCallback ");
+  run(0.3);
+  EXPECT_FALSE(find("btn_sure"));
+
+  UIUtil::showObtains(Rewards(9, {"91000", 2}));
+  run(0.1);
+  EXPECT_EQ(all<ItemIcon>().size(), 8u);
+}
+
+TEST_F(ItemsTest, WhatFallsStaysOnTheField) {
+  struct Field : BattleThings {
+    Node* addPickUp(Node& parent, const Reward&, Vec2 at) override {
+      Node& thing = parent.add<Node>();
+      thing.setPosition(at);
+      return &thing;
+    }
+    void setCanTake(Node& thing) override { landed.push_back(thing.position()); }
+    std::optional<Bounds> bounds() override { return Bounds{800, 250}; }
+    std::vector<Vec2> landed;
+  } field;
+  UIUtil::bindBattleThings(&field);
+  UIUtil::scatter(Rewards(6, {"91000", 1}), {30, 20}, *scene);
+  run(0.3);
+  EXPECT_TRUE(field.landed.empty()) << "nobody takes what still flies";
+  run(0.5);
+  UIUtil::bindBattleThings(nullptr);
+  EXPECT_EQ(field.landed, (std::vector<Vec2>{{5, 10}, {80, 10}, {5, 30}, {130, 30}, {50, 40}, {50, 40}}));
+}
+
+TEST_F(ItemsTest, NewsOfLevelsComeOneByOne) {
+  std::vector<std::string> shown;
+  std::function<void()> close;
+  for (const char* name : {"app.layer.lvlupInfoDlg", "app.layer.lvlupJNDlg"})
+    Screens::add(name, [&](const ScreenArguments& arguments) {
+      shown.push_back(arguments["data"].write());
+      close = arguments.callback("callback");
+      return Node::make<Node>();
+    });
+  UIUtil::popLvlupDlg();
+  UIUtil::pushLvlUpDialog(1001, Value::Map{{"lvend", 2}});
+  UIUtil::pushLvlUpDialog(1001, Value::Map{{"lvend", 3}});
+  for (const char* skill : {"a", "b"}) UIUtil::pushLvlUpDialog(1003, skill);
+  UIUtil::pushLvlUpDialog(1004, "chapter");
+  UIUtil::popLvlupDlg(nullptr, {1003});
+  EXPECT_EQ(shown, (std::vector<std::string>{"\"a\""}));
+  close(), close();
+  UIUtil::popLvlupDlg();
+  close();
+  EXPECT_EQ(shown, (std::vector<std::string>{"\"a\"", "\"b\"", "{\"lvend\":3}"}));
+}
+
+TEST_F(ItemsTest, AnOddProfileShowsDefaults) {
+  const Value stored = Value::Map{{"nickName", 7.5},
+                                  {"curWeapons", "nothing"},
+                                  {"curDecors", Value::List{"99", Value(), 3}},
+                                  {"fight", "many"},
+                                  {"useSkills1", Value::Map{{"1", "x"}}},
+                                  {"stage", Value::Map{{"newest", "Z"}}},
+                                  {"asset", Value::Map{{"10001", -4}}},
+                                  {"curFlagLevel", 1e9}};
+  Screens::openOn(*scene, 1, "app.layer.ShowUserInfoDlg", {{"userdata", stored}});
+  run(1);
+  const auto text = [&](const char* name) { return dynamic_cast<Text*>(find(name))->text(); };
+  EXPECT_EQ(text("num_right2"), "0");
+  EXPECT_TRUE(text("num_right3").starts_with("1/"));
+  EXPECT_EQ(text("num_right5"), "1-1");
+  EXPECT_EQ(find("compnode1")->find<LoadingBar>("rankcompbg")->percent(), 50);
+}
+
+}  // namespace
+}  // namespace game
