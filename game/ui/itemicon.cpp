@@ -1,6 +1,7 @@
 #include "game/ui/itemicon.h"
 
 #include "engine/scene/director.h"
+#include "game/core/texts.h"
 #include "game/player/bag.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
@@ -56,7 +57,10 @@ void ItemIcon::show(const ItemId& id, const SaveRecord& userdata) {
 void ItemIcon::setPicture(std::string_view picture, float scale) {
   picture_->setVisible(!picture.empty());
   if (picture.empty()) return;
-  picture_->setPicture(picture);
+  // The loaded sheet has the same pictures, and draws faster.
+  const std::string framed = "#" + Util::getNameFromPath(picture);
+  const bool isInSheet = picture.starts_with("icons/package/") && pictures().frame(framed);
+  picture_->setPicture(isInSheet ? framed : picture);
   constexpr float kInside = 92;  // what the frame leaves free
   picture_->setScale(scale > 0 ? scale : kInside / std::max({picture_->width(), picture_->height(), 1.f}));
 }
