@@ -131,7 +131,7 @@ void getRandomName(Owner owner, Answer callback) {
 }
 
 void uploadUserInfo() {
-  if (isReview()) return;
+  if (isReview() || uuid().text().empty()) return;
   const std::string name = GameDataMgr::getNickName();
   ask("/customApi.Class.php",
       {{"uuid", uuid()}, {"nickname", name.empty() ? "nickname" : name}, {"level", level()}},

@@ -32,7 +32,9 @@ Uploads& uploads() {
   return uploads;
 }
 
+// What the service holds for sure, and what it may hold if only its answer was lost.
 std::string tagKey(std::string_view userId) { return "CONFIRMEDTAG" + std::string(userId); }
+std::string sentKey(std::string_view userId) { return "SENTTAG" + std::string(userId); }
 
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
 
@@ -81,6 +83,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   const int64_t tag = record.saveTag = std::max<int64_t>(record.saveTag, 1) + 1;
   const std::string data = pack(record), user = record.userId;
   if (data.size() < kSmallest) return refuse();
+  engine::store().set(sentKey(user), tag);
   const int64_t carried = uploads().made;
   // What it confirms counts even when whoever asked has gone.
   HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", user}, {"up_data", data}}),
@@ -112,8 +115,10 @@ int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 void setConfirmed(std::string_view userId, int64_t saveTag) { engine::store().set(tagKey(userId), saveTag); }
 
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
-  return local.userId == fromService.userId && local.saveTag > fromService.saveTag &&
-         engine::store().whole(tagKey(local.userId), -1) == fromService.saveTag;
+  const int64_t tag = fromService.saveTag;
+  const bool isFromHere = engine::store().whole(tagKey(local.userId), -1) == tag ||
+                          engine::store().whole(sentKey(local.userId), -1) == tag;
+  return isFromHere && local.userId == fromService.userId && local.saveTag > tag;
 }
 
 }  // namespace game::nf

@@ -7,6 +7,7 @@
 #include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
@@ -133,15 +134,21 @@ void UpdateScene::addCorner() {
     UIUtil::showHelp(*this, depth::kUILayer);
   });
   if (store().whole("remiansStat_step") < kCornerStep) return;
-  const auto book = [&](const char* name, const char* picture, float y, void (*open)()) {
+  // What to read, where there is something.
+  float x = 1140;
+  const auto book = [&](const char* name, const char* picture, std::function<void()> open) {
     Button& button = root_->add<Button>(picture);
     button.setName(name);
-    button.setPosition(1233, y);
-    button.onClick([open] { Util::hasNetWork() ? open() : UIUtil::toast("请检查网络连接"); });
+    button.setScale(0.75f);
+    button.setPosition(x, 670);
+    button.onClick(std::move(open));
+    x -= 92;
   };
-  book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", 580, UIUtil::showReader);
-  if (!GameDataMgr::isAndroidChannelPack())
-    book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", 480, UIUtil::showComic);
+  if (Screens::knows("app.layer.ReaderLayer"))
+    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png",
+         [this] { Screens::openOn(*this, depth::kLevelUp, "app.layer.ReaderLayer"); });
+  if (!CfgMgr::getConfig("comic").empty())
+    book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }
 
 void UpdateScene::update(double seconds) {

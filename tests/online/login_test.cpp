@@ -48,9 +48,11 @@ TEST_F(LoginTest, TheNewerRecordGoesOn) {
   EXPECT_EQ(copper(), 1011);
 
   // The player goes on elsewhere: this device's later record isn't newer, but another branch.
-  const Value old = engine::store().whole("CONFIRMEDTAG" + user);
+  engine::store().flush();
+  const std::string settings = engine::files().readWritable("settings.json");
   earn(100), upload();
-  engine::store().set("CONFIRMEDTAG" + user, old);
+  engine::files().write("settings.json", settings);
+  engine::store().reload();
   earn(1000);
   enter(*account);
   EXPECT_EQ(copper(), 1111);
@@ -58,10 +60,17 @@ TEST_F(LoginTest, TheNewerRecordGoesOn) {
   enter(*account);
   EXPECT_EQ(copper(), 1116);
 
+  weather("cut saveApi");  // it takes the record, and the answer is lost
+  earn(20), upload();
+  earn(200);
+  weather("good");
+  enter(*account);
+  EXPECT_EQ(copper(), 1336);
+
   weather("forget");  // the service has none
   earn(2);
   enter(*account);
-  EXPECT_EQ(copper(), 1118);
+  EXPECT_EQ(copper(), 1338);
 }
 
 TEST_F(LoginTest, ADamagedRecordChangesNothing) {
