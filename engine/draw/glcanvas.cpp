@@ -344,7 +344,7 @@ void GlCanvas::end(int x, int y) {
 
 void GlCanvas::draw(const Batch& batch) {
   if (batch.count == 0) return;
-  shaders_.use(batch.look, {2 / kScreen.width, 2 / kScreen.height, -1, -1});
+  shaders_.use(batch.look);
   // What covers all below it need not be mixed with that.
   const bool covers =
       batch.colors >> 24 == 255 && !batch.look.multiply &&

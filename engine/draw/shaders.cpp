@@ -17,13 +17,12 @@ constexpr const char* kVertex = R"(#version 300 es
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uvIn;
 layout(location = 2) in vec4 colorIn;
-uniform vec4 projection;
 out vec4 color;
 out vec2 uv;
 void main() {
   uv = uvIn;
   color = colorIn;
-  gl_Position = vec4(at * projection.xy + projection.zw, 0.0, 1.0);
+  gl_Position = vec4(at / vec2(640.0, 360.0) - 1.0, 0.0, 1.0);
 })";
 
 // Full precision throughout: with less, Mesa's software renderer converts every pixel and loses its fast way.
@@ -221,13 +220,11 @@ const Shaders::Built& Shaders::built(Look::Program program) {
   Built& built = programs_[program];
   if (built.id) return built;
   built.id = glCreateProgram();
-  const char* fragment = kFragments[program] ? kFragments[program] : kFragments[Look::Plain];
   const unsigned parts[] = {compile(GL_VERTEX_SHADER, kVertex),
-                            compile(GL_FRAGMENT_SHADER, std::string(kHead) + fragment)};
+                            compile(GL_FRAGMENT_SHADER, std::string(kHead) + kFragments[program])};
   for (const unsigned part : parts) glAttachShader(built.id, part);
   glLinkProgram(built.id);
   for (const unsigned part : parts) glDeleteShader(part);
-  built.projection = glGetUniformLocation(built.id, "projection");
   built.a = glGetUniformLocation(built.id, "a");
   built.b = glGetUniformLocation(built.id, "b");
   built.c = glGetUniformLocation(built.id, "c");
@@ -236,10 +233,9 @@ const Shaders::Built& Shaders::built(Look::Program program) {
   return built;
 }
 
-void Shaders::use(const Look& look, const Projection& projection) {
+void Shaders::use(const Look& look) {
   const Built& program = built(look.program);
   glUseProgram(program.id);
-  glUniform4f(program.projection, projection.scaleX, projection.scaleY, projection.x, projection.y);
   if (program.a >= 0) glUniform4fv(program.a, 1, look.a.data());
   if (program.b >= 0) glUniform4fv(program.b, 1, look.b.data());
   if (program.c >= 0) glUniform4fv(program.c, 1, look.c.data());

@@ -33,16 +33,13 @@ Look lookOf(const Effect* effect, const Canvas::Source& source);  // none: drawn
 
 class Shaders {
  public:
-  struct Projection {
-    float scaleX, scaleY, x, y;
-  };
   ~Shaders();
-  void use(const Look& look, const Projection& projection);
+  void use(const Look& look);
 
  private:
   struct Built {
     unsigned id = 0;
-    int projection = -1, a = -1, b = -1, c = -1;
+    int a = -1, b = -1, c = -1;
   };
   const Built& built(Look::Program program);
   std::array<Built, Look::kPrograms> programs_;
