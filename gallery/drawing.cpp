@@ -148,7 +148,7 @@ New<Node> effects() {
     e.kind = kind;
     return e;
   };
-  const std::pair<const char*, Effect> all[] = {{"none", {}},
+  const std::pair<const char*, Effect> all[] = {{"faded", {}},
                                                 {"grey", of(Kind::Grey)},
                                                 {"ice", of(Kind::Ice)},
                                                 {"fire", of(Kind::Fire)},
@@ -160,7 +160,9 @@ New<Node> effects() {
                                                 {"blur", Effect::blur(2, 2)}};
   for (int i = 0; i < 10; ++i) {
     const Vec2 at{100 + float(i % 5) * 182, i < 5 ? 310.f : 50.f};
-    hero(*show, at).setEffect(all[i].second);
+    Figure& figure = hero(*show, at);
+    figure.setEffect(all[i].second);
+    if (i == 0) figure.setOpacity(110);  // as one: no limb shows through another
     caption(*show, all[i].first, at + Vec2{0, -24}, 16);
   }
   return show;

@@ -47,6 +47,10 @@ class Canvas {
   virtual void endHoles() = 0;                   // … out of what is drawn from here …
   virtual void popHoles() = 0;                   // … to here
 
+  // What is drawn in between is laid on the picture as one: faded parts don't show through each other.
+  virtual void beginGroup() = 0;
+  virtual void endGroup(uint8_t opacity) = 0;
+
   // Where the picture being drawn lies in its texture, for effects that look at a pixel's neighbours.
   struct Source {
     float u0 = 0, v0 = 0, u1 = 1, v1 = 1;

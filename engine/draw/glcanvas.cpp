@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <cstring>
 #include <utility>
@@ -94,7 +95,7 @@ void GlCanvas::begin(int width, int height) {
   room_ = 0;
   fresh_ = true;
   clipDepth_ = 0;
-  holes_.clear();
+  groups_.clear();
   cutting_ = false;
   statistics_ = {};
   pushClip({}, kScreen);
@@ -142,7 +143,7 @@ void GlCanvas::startBatch(const Texture* texture) {
   if (cutting_) {
     batch.kind = Batch::Cut;
     batch.look.program = Look::Cut;
-    batch.look.a = {holes_.back().threshold};
+    batch.look.a = {groups_.back().threshold};
   } else {
     batch.look = lookOf(effect, source);
     batch.look.multiply = blend == Blend::Multiply;
@@ -198,6 +199,7 @@ void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, flo
     vertex(to[3], x1, y1, u1, v1);
   };
   if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top()) {
+    if (!groups_.empty()) touch(left, bottom, right, top);
     all(at_);
     at_ += 4;
     --room_;
@@ -242,6 +244,7 @@ void GlCanvas::putClipped(const Vertex (&corners)[4]) {
   const float bottom = std::min(std::min(c[0].y, c[1].y), std::min(c[2].y, c[3].y));
   const float top = std::max(std::max(c[0].y, c[1].y), std::max(c[2].y, c[3].y));
   if (left >= b.right() || right <= b.left() || bottom >= b.top() || top <= b.bottom()) return;
+  if (!groups_.empty()) touch(left, bottom, right, top);
   if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top())
     return put(corners);
   if (clip.upright && putUpright(corners, b)) return;
@@ -280,38 +283,76 @@ void GlCanvas::pushClip(const Affine& t, Size size) {
 void GlCanvas::popClip() { --clipDepth_; }
 
 void GlCanvas::beginHoles(float threshold) {
-  holes_.push_back({batches_.size(), 0, threshold});
+  groups_.emplace_back();
+  groups_.back().firstCut = batches_.size();
+  groups_.back().threshold = threshold;
   cutting_ = fresh_ = true;
 }
 
 void GlCanvas::endHoles() {
-  holes_.back().lastCut = batches_.size();
+  groups_.back().lastCut = batches_.size();
   cutting_ = false;
-  fresh_ = true;
-  const size_t layer = holes_.size() - 1;
+  openLayer();
+}
+
+void GlCanvas::popHoles() { closeLayer(0xffffffff); }
+
+void GlCanvas::beginGroup() {
+  groups_.emplace_back();
+  openLayer();
+}
+
+void GlCanvas::endGroup(uint8_t opacity) { closeLayer(opacity * 0x01010101u); }
+
+void GlCanvas::openLayer() {
+  const size_t layer = groups_.size() - 1;
   if (layer == layers_.size()) layers_.emplace_back();
   auto& target = layers_[layer];
   if (!target || target->texture()->width() != width_ || target->texture()->height() != height_)
     target = std::make_unique<Target>(width_, height_);
+  groups_.back().opened = batches_.size();
   Batch open;
   open.kind = Batch::OpenLayer;
   open.layer = layer;
   batches_.push_back(open);
+  fresh_ = true;
 }
 
-void GlCanvas::popHoles() {
+void GlCanvas::closeLayer(uint32_t color) {
+  const Group group = groups_.back();
+  const size_t layer = groups_.size() - 1;
+  groups_.pop_back();
+  fresh_ = true;
+  // Whole pixels, and one more for what lies between.
+  const float left = std::max(0.f, std::floor(group.left) - 1),
+              bottom = std::max(0.f, std::floor(group.bottom) - 1);
+  const float right = std::min(kScreen.width, std::ceil(group.right) + 1);
+  const float top = std::min(kScreen.height, std::ceil(group.top) + 1);
+  Rect& bounds = batches_[group.opened].bounds;
+  if (right > left && top > bottom) bounds = {left, bottom, right - left, top - bottom};
   Batch close;
   close.kind = Batch::CloseLayer;
-  close.layer = holes_.size() - 1;
-  close.firstCut = holes_.back().firstCut;
-  close.lastCut = holes_.back().lastCut;
+  close.layer = layer;
+  close.firstCut = group.firstCut;
+  close.lastCut = group.lastCut;
   batches_.push_back(close);
-  holes_.pop_back();
-  fresh_ = true;
+  if (bounds.width <= 0) return;
   const Blend keptBlend = std::exchange(blend, Blend::Normal);
   const Effect* keptEffect = std::exchange(effect, nullptr);
-  upright(layers_[close.layer]->texture().get(), 0, 0, kScreen.width, kScreen.height, 0, 0, 1, 1, 0xffffffff);
+  upright(layers_[layer]->texture().get(), left, bottom, right, top, left / kScreen.width,
+          bottom / kScreen.height, right / kScreen.width, top / kScreen.height, color);
   blend = keptBlend, effect = keptEffect;
+}
+
+// Only the part of the layer that is used.
+void GlCanvas::clear(const Rect& part) {
+  const float kx = float(width_) / kScreen.width, ky = float(height_) / kScreen.height;
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(int(part.x * kx), int(part.y * ky), int(std::ceil(part.width * kx)) + 1,
+            int(std::ceil(part.height * ky)) + 1);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
 }
 
 void GlCanvas::end(int x, int y) {
@@ -331,8 +372,7 @@ void GlCanvas::end(int x, int y) {
       if (batch.layer == 0) glGetIntegerv(GL_FRAMEBUFFER_BINDING, &picture);
       glViewport(0, 0, width_, height_);
       turnTo(batch.layer + 1);
-      glClearColor(0, 0, 0, 0);
-      glClear(GL_COLOR_BUFFER_BIT);
+      clear(batch.bounds);
     } else if (batch.kind == Batch::CloseLayer) {
       for (size_t i = batch.firstCut; i < batch.lastCut; ++i) draw(batches_[i]);
       turnTo(batch.layer);

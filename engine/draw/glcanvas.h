@@ -1,6 +1,7 @@
 // The canvas that draws with OpenGL ES 3. A frame's corners go straight into mapped buffers that are used
 // again and again; the batches are handed to the library at the end of the frame, when all of them are known.
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "engine/draw/canvas.h"
@@ -28,6 +29,8 @@ class GlCanvas : public Canvas {
   void beginHoles(float threshold) override;
   void endHoles() override;
   void popHoles() override;
+  void beginGroup() override;
+  void endGroup(uint8_t opacity) override;
 
  private:
   static constexpr int kQuads = 16384;  // a buffer holds: as many as two-byte indices reach
@@ -40,6 +43,7 @@ class GlCanvas : public Canvas {
     const Texture* texture = nullptr;
     Look look;
     size_t layer = 0, firstCut = 0, lastCut = 0;
+    Rect bounds;  // of what is drawn on the layer
     int buffer = 0, first = 0, count = 0;
     uint32_t colors = ~0u;  // of all corners, by "and": the top byte tells whether all of them cover
   };
@@ -55,6 +59,7 @@ class GlCanvas : public Canvas {
   void putClipped(const Vertex (&corners)[4]);
   bool putUpright(const Vertex (&corners)[4], const Rect& bounds);
   void draw(const Batch& batch);
+  void clear(const Rect& part);
 
   Shaders shaders_;
   unsigned indices_ = 0;
@@ -81,14 +86,22 @@ class GlCanvas : public Canvas {
   std::vector<Clip> clips_;
   size_t clipDepth_ = 0;
 
-  // What has holes is drawn on a layer of its own; the holes are cut out of that, and the rest is laid on the
-  // picture. So nothing needs a stencil buffer, with which the software renderer takes three times as long
-  // for every frame.
-  struct Holes {
-    size_t firstCut = 0, lastCut = 0;
+  // Groups and what has holes are drawn on a layer of their own; the holes are cut out of that, and the rest
+  // is laid on the picture. So nothing needs a stencil buffer, with which the software renderer takes three
+  // times as long for every frame.
+  struct Group {
+    size_t firstCut = 0, lastCut = 0, opened = 0;  // batches
     float threshold = 0;
+    float left = 1e9f, bottom = 1e9f, right = -1e9f, top = -1e9f;
   };
-  std::vector<Holes> holes_;  // open ones
+  void openLayer();
+  void closeLayer(uint32_t color);
+  void touch(float left, float bottom, float right, float top) {
+    Group& g = groups_.back();
+    g.left = std::min(g.left, left), g.right = std::max(g.right, right);
+    g.bottom = std::min(g.bottom, bottom), g.top = std::max(g.top, top);
+  }
+  std::vector<Group> groups_;  // open ones
   std::vector<std::unique_ptr<Target>> layers_;
   bool cutting_ = false;
   int width_ = 0, height_ = 0;

@@ -28,6 +28,8 @@ class BlindCanvas : public Canvas {
   void beginHoles(float) override {}
   void endHoles() override {}
   void popHoles() override {}
+  void beginGroup() override {}
+  void endGroup(uint8_t) override {}
 };
 
 class BlindRenderer : public Renderer {

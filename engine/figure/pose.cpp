@@ -143,15 +143,24 @@ void Figure::Pose::draw(Canvas& canvas) {
   }
   const Affine toWorld = canvas.toWorld;
   const Color tint = canvas.tint;
+  // A faded figure fades as one: no limb shows through another.
+  const bool faded = tint.a < 255 && slots.size() > 1;
+  if (faded) {
+    if (tint.a == 0) return;
+    canvas.beginGroup();
+    canvas.tint.a = 255;
+  }
+  const uint8_t opacity = canvas.tint.a;
   for (size_t i = 0; i < slots.size(); ++i) {
     const SlotState& slot = slots[i];
     if (slot.hidden || (slot.picture < 0 && !slot.exchanged)) continue;
     const Frame* frame = slot.exchanged ? slot.exchanged.get() : frames[size_t(slot.picture)].get();
     if (!frame || slot.alpha <= 0) continue;
     canvas.toWorld = toWorld * world[size_t(data->slots[i].bone)];
-    canvas.tint.a = uint8_t(float(tint.a) * slot.alpha);
+    canvas.tint.a = uint8_t(float(opacity) * slot.alpha);
     canvas.frame(*frame, {-frame->pivot.x, -frame->pivot.y, frame->size.width, frame->size.height});
   }
+  if (faded) canvas.endGroup(tint.a);
   canvas.toWorld = toWorld;
   canvas.tint = tint;
 }

@@ -64,6 +64,17 @@ class Draw : public testing::Test {
   std::filesystem::path folder;
 };
 
+// Two rectangles that overlap, half seen as one.
+class Faded : public Node {
+ public:
+  void draw(Canvas& canvas) override {
+    canvas.beginGroup();
+    canvas.fill({0, 0, 100, 50}, Color::hex(0xff0000));
+    canvas.fill({50, 0, 100, 50}, Color::hex(0x0000ff));
+    canvas.endGroup(128);
+  }
+};
+
 uint32_t colorAt(const Pixels& image, Vec2 p) {
   const uint8_t* pixel = image.row(image.height - 1 - int(p.y)) + int(p.x) * 4;
   return uint32_t(pixel[2]) << 16 | uint32_t(pixel[1]) << 8 | pixel[0];
@@ -128,6 +139,11 @@ TEST_F(Draw, Pixels) {
   cases.push_back({"round the hole", {510, 410}, 0x000000});
   cases.push_back({"in the hole", {550, 450}, 0x204060});
   cases.push_back({"no hole", {650, 450}, 0x000000});
+
+  scene->add<Faded>().setPosition(800, 400);
+  cases.push_back({"a group's lower part", {825, 425}, 0x902030});
+  cases.push_back({"doesn't show through the upper", {875, 425}, 0x1020b0});
+  cases.push_back({"beside a group", {960, 425}, 0x204060});
 
   auto& first = sprite(*scene, "#red.png", {100, 200});
   auto& second = sprite(*scene, "#red.png", {200, 200});
