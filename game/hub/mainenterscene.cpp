@@ -285,6 +285,7 @@ void MainEnterScene::onEnter() {
   showPassTip();
 
   GameDataMgr::setCurBulletScreenId("mainenter");
+  UIUtil::requestScreenDataFromServer(*contentNode);
   const int tab = remembered("LASTINDEX", kStory);
   tabBoard->select(tab);
   updateTab(tab);

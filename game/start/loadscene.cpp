@@ -34,6 +34,8 @@ constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua
 constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造型，策划哥哥么么哒！",
                                         "青岚有这么多衣服可以选，每件都是美美哒！"};
 
+void tellFresh(int step) { ports().stats->eventStat("fresh_" + std::to_string(step)); }
+
 std::string where(int scene) { return scene == SCENE_ID_BATTLE ? "game_" : "home_"; }
 
 }  // namespace
@@ -57,6 +59,7 @@ LoadScene::LoadScene(Value cfg) : cfg_(std::move(cfg)) {
 void LoadScene::init() {
   director().setInterval(1.0 / 30);
   ports().stats->eventStat("load_" + where(scene_) + "begin");
+  if (isPrologue()) tellFresh(8);
   tryWeapon();  // first: the lists below hold what she will wear
   plan_ = planLoading(scene_, cfg_);
   if (!plan_.bossId.empty()) cfg_.set("bossId", plan_.bossId);
@@ -180,6 +183,9 @@ void LoadScene::loadNext() {
 }
 
 void LoadScene::loaded() {
+  // How far new players wait for their first fight: a quarter, a half, three quarters.
+  if (isPrologue() && quarters_ < 3 && count_ * 4 >= plan_.total() * (quarters_ + 1))
+    tellFresh(9 + int(quarters_++));
   ++count_;
   if (--phaseLeft_ == 0) loadNext();
 }
@@ -222,6 +228,7 @@ void LoadScene::enterGame() {
   isEntering_ = true;
   ports().stats->eventStat("load_" + where(scene_) + "end");
   ports().stats->eventStat("finish_load");
+  if (isPrologue()) tellFresh(12);
   if (GameDataMgr::getSP() == "oppo") audio::stopMusic();
   if (!GameDataMgr::getGuide(1003)) uiService().remainsStat("loading_done");
 

@@ -6,6 +6,7 @@
 
 #include "engine/scene/director.h"
 #include "engine/widget/widget.h"
+#include "game/core/constants.h"
 #include "game/start/loadplan.h"
 #include "game/ui/screens.h"
 
@@ -28,6 +29,7 @@ class LoadScene : public engine::Scene {
   void showExcerpt(const std::string& key);
   void loadNext();
   void loaded();
+  bool isPrologue() const { return scene_ == SCENE_ID_BATTLE && main_ == 1 && sub_ == 0; }
   void skipFun();
   void askToGoOn();
 
@@ -35,7 +37,7 @@ class LoadScene : public engine::Scene {
   int scene_ = 0, main_ = 0, sub_ = 0, type_ = 0;
   bool isPicLeft_ = false, isTapPending_ = false, isEntering_ = false;
   LoadPlan plan_;
-  size_t count_ = 0, phase_ = 0, phaseLeft_ = 0;
+  size_t count_ = 0, phase_ = 0, phaseLeft_ = 0, quarters_ = 0;
   double shown_ = 0;  // percent, runs after the count evenly
   engine::Node *node_novel = nullptr, *node_percent = nullptr;
   engine::Text* txt_progress = nullptr;

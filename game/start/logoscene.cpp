@@ -4,6 +4,7 @@
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/switches.h"
+#include "game/online/netfunctions.h"
 #include "game/player/activities.h"
 #include "game/start/loadscene.h"
 #include "game/start/myapp.h"
@@ -41,6 +42,7 @@ void LogoScene::init() {
   Node& title = showLogo(2 * kFade, "logo/ad_3.jpg");
   write(title, "江湖", 130, -16);
   after(4 * kFade, [this] { gameVideo(); });
+  nf::requestGameSwitch(kForever, [](bool) {});
   uiService().remainsStat("logo_show");
   if (switches().IS_SDK_TEST) finish();
 }

@@ -1,6 +1,11 @@
 #include "game/ui/util/flywords.h"
 
+#include <algorithm>
+
 #include "engine/scene/director.h"
+#include "game/core/gametime.h"
+#include "game/online/netfunctions.h"
+#include "game/player/profile.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 
@@ -33,6 +38,17 @@ void showFlyWords(Node* wanted) {
 
 void hideFlyWords(bool hide) {
   if (Node* layer = layerOf(lastTarget().get())) layer->setVisible(!hide);
+}
+
+void requestScreenDataFromServer(Node& target) {
+  nf::getBulletScreenData(target, [&target](const Value& answer) {
+    if (answer["error_code"].integer() != 1 || answer["result"].items().empty()) return;
+    Value::List newestFirst = answer["result"].items();
+    std::ranges::reverse(newestFirst);
+    GameDataMgr::setCurBulletData(
+        Value::Map{{"data", std::move(newestFirst)}, {"dayCounts", Util::getDayCounts()}});
+    showFlyWords(&target);
+  });
 }
 
 void pushFlyWords(const Value& words) {

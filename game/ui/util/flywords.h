@@ -15,6 +15,8 @@ namespace UIUtil {
 
 void showFlyWords(engine::Node* target = nullptr);  // a second later, on the running scene without a target
 void hideFlyWords(bool hide);
+// Fetches those of the current screen (setCurBulletScreenId) and shows them over the target.
+void requestScreenDataFromServer(engine::Node& target);
 void pushFlyWords(const engine::Value& words);
 
 }  // namespace UIUtil
