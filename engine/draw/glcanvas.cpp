@@ -24,39 +24,6 @@ const Texture& white() {
   return white;
 }
 
-Rect boundsOf(const std::vector<Vec2>& points) {
-  float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
-  for (const Vec2 p : points) {
-    left = std::min(left, p.x), right = std::max(right, p.x);
-    bottom = std::min(bottom, p.y), top = std::max(top, p.y);
-  }
-  return {left, bottom, std::max(0.f, right - left), std::max(0.f, top - bottom)};
-}
-
-Vertex between(const Vertex& p, const Vertex& q, float t) {
-  const auto mix = [t](uint8_t a, uint8_t b) { return uint8_t(float(a) + (float(b) - float(a)) * t + 0.5f); };
-  return {p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t, p.u + (q.u - p.u) * t, p.v + (q.v - p.v) * t,
-          mix(p.r, q.r),         mix(p.g, q.g),         mix(p.b, q.b),         mix(p.a, q.a)};
-}
-Vec2 between(Vec2 p, Vec2 q, float t) { return p + (q - p) * t; }
-
-// Cuts a convex polygon by a convex outline, one edge after the other.
-template <class Point>
-void cutBy(std::vector<Point>& polygon, const std::vector<Vec2>& outline, std::vector<Point>& spare) {
-  for (size_t i = 0; i < outline.size() && !polygon.empty(); ++i) {
-    const Vec2 from = outline[i], along = outline[(i + 1) % outline.size()] - from;
-    const auto inside = [&](const Point& p) { return along.x * (p.y - from.y) - along.y * (p.x - from.x); };
-    spare.clear();
-    for (size_t k = 0; k < polygon.size(); ++k) {
-      const Point &p = polygon[k], &q = polygon[(k + 1) % polygon.size()];
-      const float a = inside(p), b = inside(q);
-      if (a >= 0) spare.push_back(p);
-      if ((a > 0 && b < 0) || (a < 0 && b > 0)) spare.push_back(between(p, q, a / (a - b)));
-    }
-    polygon.swap(spare);
-  }
-}
-
 }  // namespace
 
 GlCanvas* GlCanvas::current() { return canvasNow; }
@@ -91,6 +58,7 @@ void GlCanvas::begin(int width, int height) {
   ++frame_;
   batches_.clear();
   used_.clear();
+  if (at_) glUnmapBuffer(GL_ARRAY_BUFFER);  // a frame that was broken off
   at_ = nullptr;
   room_ = 0;
   fresh_ = true;
@@ -184,10 +152,10 @@ void GlCanvas::quad(const Texture* texture, const Vertex (&corners)[4]) {
 void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0,
                        float u1, float v1, uint32_t color) {
   if (!ready(texture)) return;
-  const Clip& clip = clips_[clipDepth_ - 1];
-  const Rect& b = clip.bounds;
-  const float left = std::min(x0, x1), right = std::max(x0, x1), bottom = std::min(y0, y1),
-              top = std::max(y0, y1);
+  const float left = std::min(x0, x1), right = std::max(x0, x1);
+  const float bottom = std::min(y0, y1), top = std::max(y0, y1);
+  const Outline::Part part = clips_[clipDepth_ - 1].holds(left, bottom, right, top);
+  if (part == Outline::None) return;
   const auto vertex = [&](Vertex& to, float x, float y, float u, float v) {
     to.x = x, to.y = y, to.u = u, to.v = v;
     std::memcpy(&to.r, &color, 4);
@@ -198,65 +166,41 @@ void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, flo
     vertex(to[2], x0, y1, u0, v1);
     vertex(to[3], x1, y1, u1, v1);
   };
-  if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top()) {
-    if (!groups_.empty()) touch(left, bottom, right, top);
-    all(at_);
-    at_ += 4;
-    --room_;
-    Batch& batch = batches_.back();
-    ++batch.count;
-    batch.colors &= color;
-  } else if (left < b.right() && right > b.left() && bottom < b.top() && top > b.bottom()) {
+  if (part == Outline::Some) {
     Vertex corners[4];
     all(corners);
-    putClipped(corners);
+    return putClipped(corners);
   }
-}
-
-// Cuts an upright quad by an upright rectangle: it stays one, and opposite sides keep exactly the same
-// values.
-bool GlCanvas::putUpright(const Vertex (&c)[4], const Rect& b) {
-  if (c[0].x != c[2].x || c[1].x != c[3].x || c[0].y != c[1].y || c[2].y != c[3].y) return false;
-  Vertex cut[4] = {c[0], c[1], c[2], c[3]};
-  const auto along = [&](float Vertex::*axis, size_t near, size_t far, size_t near2, size_t far2, float low,
-                         float high) {
-    const Vertex p = cut[near], q = cut[far], p2 = cut[near2], q2 = cut[far2];
-    for (const auto& [corner, other] : {std::pair{near, near2}, {far, far2}}) {
-      const float place = std::clamp(cut[corner].*axis, low, high);
-      if (place == cut[corner].*axis) continue;
-      const float t = (place - p.*axis) / (q.*axis - p.*axis);
-      cut[corner] = between(p, q, t), cut[other] = between(p2, q2, t);
-      cut[corner].*axis = cut[other].*axis = place;
-    }
-  };
-  along(&Vertex::x, 0, 1, 2, 3, b.left(), b.right());
-  along(&Vertex::y, 0, 2, 1, 3, b.bottom(), b.top());
-  put(cut);
-  return true;
+  if (!groups_.empty()) touch(left, bottom, right, top);
+  all(at_);
+  at_ += 4;
+  --room_;
+  Batch& batch = batches_.back();
+  ++batch.count;
+  batch.colors &= color;
 }
 
 void GlCanvas::putClipped(const Vertex (&corners)[4]) {
-  const Clip& clip = clips_[clipDepth_ - 1];
-  const Rect& b = clip.bounds;
+  const Outline& clip = clips_[clipDepth_ - 1];
   const auto& c = corners;
   const float left = std::min(std::min(c[0].x, c[1].x), std::min(c[2].x, c[3].x));
   const float right = std::max(std::max(c[0].x, c[1].x), std::max(c[2].x, c[3].x));
   const float bottom = std::min(std::min(c[0].y, c[1].y), std::min(c[2].y, c[3].y));
   const float top = std::max(std::max(c[0].y, c[1].y), std::max(c[2].y, c[3].y));
-  if (left >= b.right() || right <= b.left() || bottom >= b.top() || top <= b.bottom()) return;
+  const Outline::Part part = clip.holds(left, bottom, right, top);
+  if (part == Outline::None) return;
   if (!groups_.empty()) touch(left, bottom, right, top);
-  if (clip.upright && left >= b.left() && right <= b.right() && bottom >= b.bottom() && top <= b.top())
-    return put(corners);
-  if (clip.upright && putUpright(corners, b)) return;
-  static std::vector<Vertex> polygon, spare;
-  polygon.assign({corners[0], corners[1], corners[3], corners[2]});
-  cutBy(polygon, clip.outline, spare);
+  if (part == Outline::All) return put(corners);
+  Vertex rest[4] = {c[0], c[1], c[2], c[3]};
+  if (clip.upright && cutUpright(rest, clip.bounds)) return put(rest);
+  polygon_.assign({c[0], c[1], c[3], c[2]});
+  cut(polygon_, clip);
   const Texture* texture = texture_;
-  for (size_t i = 1; i + 1 < polygon.size(); i += 2) {  // a fan round the first corner, two triangles a quad
+  for (size_t i = 1; i + 1 < polygon_.size(); i += 2) {  // a fan round the first corner, two triangles a quad
     if (room_ == 0) nextBuffer();
     if (room_ == 0) return;
     if (fresh_) startBatch(texture);
-    put({polygon[i], polygon[i + 1], polygon[0], polygon[std::min(i + 2, polygon.size() - 1)]});
+    put({polygon_[i], polygon_[i + 1], polygon_[0], polygon_[std::min(i + 2, polygon_.size() - 1)]});
   }
 }
 
@@ -266,17 +210,9 @@ void GlCanvas::triangles(const Texture* texture, const Vertex* v, size_t count) 
 
 void GlCanvas::pushClip(const Affine& t, Size size) {
   if (clipDepth_ == clips_.size()) clips_.emplace_back();
-  Clip& clip = clips_[clipDepth_];
-  clip.outline = {t.apply({0, 0}), t.apply({size.width, 0}), t.apply({size.width, size.height}),
-                  t.apply({0, size.height})};
-  if (t.a * t.d - t.b * t.c < 0) std::reverse(clip.outline.begin(), clip.outline.end());
-  clip.upright = (t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0);
-  if (clipDepth_) {
-    std::vector<Vec2> spare;
-    cutBy(clip.outline, clips_[clipDepth_ - 1].outline, spare);
-    clip.upright = clip.upright && clips_[clipDepth_ - 1].upright;
-  }
-  clip.bounds = boundsOf(clip.outline);
+  Outline& clip = clips_[clipDepth_];
+  clip.set(t, size);
+  if (clipDepth_) clip.cutBy(clips_[clipDepth_ - 1]);
   ++clipDepth_;
 }
 
@@ -328,15 +264,15 @@ void GlCanvas::closeLayer(uint32_t color) {
               bottom = std::max(0.f, std::floor(group.bottom) - 1);
   const float right = std::min(kScreen.width, std::ceil(group.right) + 1);
   const float top = std::min(kScreen.height, std::ceil(group.top) + 1);
-  Rect& bounds = batches_[group.opened].bounds;
-  if (right > left && top > bottom) bounds = {left, bottom, right - left, top - bottom};
+  const bool used = right > left && top > bottom;
+  if (used) batches_[group.opened].bounds = {left, bottom, right - left, top - bottom};
   Batch close;
   close.kind = Batch::CloseLayer;
   close.layer = layer;
   close.firstCut = group.firstCut;
   close.lastCut = group.lastCut;
   batches_.push_back(close);
-  if (bounds.width <= 0) return;
+  if (!used) return;
   const Blend keptBlend = std::exchange(blend, Blend::Normal);
   const Effect* keptEffect = std::exchange(effect, nullptr);
   upright(layers_[layer]->texture().get(), left, bottom, right, top, left / kScreen.width,

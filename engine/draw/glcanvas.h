@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/canvas.h"
+#include "engine/draw/outline.h"
 #include "engine/draw/shaders.h"
 #include "engine/draw/surface.h"
 
@@ -57,7 +58,6 @@ class GlCanvas : public Canvas {
   void nextBuffer();
   void put(const Vertex (&corners)[4]);
   void putClipped(const Vertex (&corners)[4]);
-  bool putUpright(const Vertex (&corners)[4], const Rect& bounds);
   void draw(const Batch& batch);
   void clear(const Rect& part);
 
@@ -76,14 +76,9 @@ class GlCanvas : public Canvas {
   const Effect* batchEffect_ = nullptr;
   bool fresh_ = true;  // the next quad starts a batch
 
-  // What is shown: a convex outline, counter-clockwise; its bounds say for most quads that nothing need be
-  // cut. The picture itself is the first: the graphics library is slower at cutting.
-  struct Clip {
-    std::vector<Vec2> outline;
-    Rect bounds;
-    bool upright;
-  };
-  std::vector<Clip> clips_;
+  // What is shown. The picture itself is the first: the graphics library is slower at cutting.
+  std::vector<Outline> clips_;
+  std::vector<Vertex> polygon_;
   size_t clipDepth_ = 0;
 
   // Groups and what has holes are drawn on a layer of their own; the holes are cut out of that, and the rest
