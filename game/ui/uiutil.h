@@ -8,6 +8,7 @@
 #include "game/ui/util/items.h"
 #include "game/ui/util/lvlups.h"
 #include "game/ui/util/notices.h"
+#include "game/ui/util/others.h"
 #include "game/ui/util/popups.h"
 #include "game/ui/util/prompts.h"
 #include "game/ui/util/toasts.h"
