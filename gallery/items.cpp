@@ -7,6 +7,7 @@
 #include "gallery/board.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/bag.h"
+#include "game/player/tower.h"
 #include "game/ui/depths.h"
 #include "game/ui/giftpackitem.h"
 #include "game/ui/iconequipitem.h"
@@ -39,51 +40,57 @@ void fillBag() {
   (void)once;
 }
 
+constexpr float kColumn = 130;
+
 template <class T>
-T& put(Node& show, New<T> icon, Vec2 at, const std::string& text = "") {
-  icon->setPosition(at);
-  if (!text.empty()) caption(show, text, at - Vec2{0, 88}, 18).setColor(Color::hex(0x57504a));
+T& put(Node& show, New<T> icon, int column, float y, float scale = 1) {
+  icon->setPosition(75 + kColumn * float(column), y);
+  icon->setScale(scale);
   return show.addChild(std::move(icon));
 }
 
 New<Node> icons() {
   auto show = playerStage();
-  for (size_t i = 0; i < 6; ++i)
-    put(*show, UIUtil::createIconItem(kPrizes[i].id, kPrizes[i].num), {85 + 152 * float(i), 480});
+  constexpr float kScale = 0.85f;
+  for (int i = 0; i < 7; ++i)
+    put(*show, UIUtil::createIconItem(kPrizes[size_t(i)].id, kPrizes[size_t(i)].num), i, 480, kScale);
 
   fillBag();
   const ItemId sword = GameDataMgr::record().curWeapons,
                blade = Bag::getFilterResultByType({Bag::TYPE_WEAPON}).at(3);
-  const auto cell = [&](const ItemId& id, const char* text, int column) -> IconEquipItem& {
+  int column = 0;
+  const auto cell = [&](const ItemId& id, const char* text) -> IconEquipItem& {
     IconEquipItem::Settings settings{.id = id, .from = "ITEM_PACKAGE_BTN", .isShowName = false};
     settings.numCallFunc = [count = 3](IconEquipItem& icon, int64_t delta) mutable {
       icon.setSelectNum(count = std::max(0, count + int(delta)));
     };
-    return put(*show, Node::make<IconEquipItem>(std::move(settings)), {85 + 152 * float(column), 310}, text);
+    IconEquipItem& made = put(*show, Node::make<IconEquipItem>(std::move(settings)), column++, 310, kScale);
+    caption(*show, text, made.position() - Vec2{0, 74}, 18).setColor(Color::hex(0x57504a));
+    return made;
   };
-  cell(sword, "装备中", 0);
-  cell(blade, "锁定", 1).setLocked(true);
-  IconEquipItem& chosen = cell("31203", "选中", 2);
-  chosen.setSelected(true);
-  IconEquipItem& counted = cell("33003", "选数量", 3);
+  cell(sword, "装备中");
+  cell(blade, "锁定").setLocked(true);
+  cell("31203", "选中").setSelected(true);
+  IconEquipItem& counted = cell("33003", "选数量");
   counted.setName("counted");
   counted.selectType = 2;
   counted.isSelected = counted.isSell = true;
   counted.setSelected(true);
   counted.setSelectNum(3);
-  cell(Bag::ID_EMPTYSLOT, "空格", 4);
-  cell(Bag::ID_LOCK, "未开", 5);
+  cell("36010", "不可选").setEnabled(false);
+  cell(Bag::ID_EMPTYSLOT, "空格");
+  cell(Bag::ID_LOCK, "未开");
 
-  const auto skill = [&](const char* id, int column, bool selected) {
-    auto icon = Node::make<IconSkillItem>(IconSkillItem::Settings{.id = id, .isShowName = true});
-    put(*show, std::move(icon), {85 + 152 * float(column), 120}).setSelected(selected);
+  const auto skill = [&](const char* id) {
+    return Node::make<IconSkillItem>(IconSkillItem::Settings{.id = id, .isShowName = true});
   };
-  skill("41001", 0, true);
-  skill("41005", 1, false);
-  skill("-1", 2, false);
-  put(*show, Node::make<IconItem>("211160733"), {541, 120}).selectAnim(true);
-  put(*show, Node::make<IconItem>("91000", 300), {693, 120});
-  put(*show, Node::make<IconSublevelItem>(IconSublevelItem::Settings{.isShowName = false}), {845, 120})
+  put(*show, skill("41001"), 0, 120).setSelected(true);
+  put(*show, skill("41005"), 1, 120);
+  put(*show, skill("-1"), 2, 120);
+  put(*show, Node::make<IconArchiveItem>(IconArchiveItem::Settings{.id = "3", .isShowName = false}), 3, 120);
+  put(*show, Node::make<IconItem>("211160733"), 4, 120).selectAnim(true);
+  put(*show, Node::make<IconItem>("91000", 300), 5, 120);
+  put(*show, Node::make<IconSublevelItem>(IconSublevelItem::Settings{.isShowName = false}), 6, 120)
       .setSelected(true);
   return show;
 }
@@ -199,12 +206,52 @@ New<Node> packs() {
   return show;
 }
 
+// A field on which things fall.
+struct Field : BattleThings {
+  Node* addPickUp(Node& parent, const Reward& item, Vec2 at) override {
+    ItemIcon& icon = parent.addChild(UIUtil::createIconItem(item.id, item.num, {.noname = true}));
+    icon.setTouchable(false);
+    icon.setScale(0.4f);
+    icon.setPosition(at);
+    return &icon;
+  }
+  void setCanTake(Node& thing) override {
+    thing.run(sequence(delay(1), fadeDescendants(0.3, 0), delay(0.3), removeSelf()));
+  }
+  std::optional<Bounds> bounds() override { return Bounds{kStage.width, 250}; }
+};
+
+New<Node> spoils() {
+  auto show = playerStage();
+  static Field field;
+  UIUtil::bindBattleThings(&field);
+  show->atExit([] { UIUtil::bindBattleThings(nullptr); });
+  GameDataMgr::setTowerLevel(10);
+  show->addChild(UIUtil::getTowerRewardNode()).setPosition(465, 400);
+  caption(*show, "通天塔第十层的奖励", {465, 374}, 20);
+  float x = 120;
+  for (const char* enemy : {"12001", "13002", "14003"}) {
+    show->addChild(UIUtil::createEnemyIcon(enemy)).setPosition(x, 130);
+    x += 180;
+  }
+  auto button = styled<Button>("red");
+  button->setName("btn_kill");
+  button->setText("击败");
+  button->setPosition(800, 130);
+  button->onClick([node = show.get()] {
+    UIUtil::addDropItem({.index = 2, .main = 1, .sub = 10}, {650, 120}, *node);
+  });
+  show->addChild(std::move(button));
+  return show;
+}
+
 }  // namespace
 
 Shows items() {
   return {{"Icons", "Prizes, cells of the bag, skills and stages. A tap tells more.", icons},
           {"Bag", "Hundreds of things; only those in view exist.", bag},
           {"Wins", "What tells that something was won, and who won most.", wins},
+          {"Spoils", "What fighting brings; a fallen enemy scatters it.", spoils},
           {"Packs", "What the shop's gift packs hold.", packs}};
 }
 

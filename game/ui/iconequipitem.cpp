@@ -55,14 +55,21 @@ void IconEquipItem::refresh() {
   isSelected = false;
   setSelected(false);
   show(id);
-  const int64_t held = id.isPiece() ? 0 : Bag::getItemNum(id);
-  setCount(held >= 1 ? times(held) : "");
+  setCount(stackText());
   const int element = id.isEquip() ? std::clamp(GameDataMgr::getEquipQHAttr(id), 0, 3) : 0;
   setMark(Mark::Element, element > 0, kElements[element]);
   setLocked(Bag::isLock(id));
   const bool isGrid = from == "ITEM_PACKAGE_BTN";
   setMark(Mark::Equipped, isGrid && Bag::isCurrentEquip(id));
   setMark(Mark::New, isGrid && Bag::getItemIsNew(id));
+}
+
+// How many there are; of equipment how far it was forged.
+std::string IconEquipItem::stackText() const {
+  if (id.isSoul()) return "";
+  if (!id.isEquip()) return times(Bag::getItemNum(id));
+  const int level = Bag::getEquipLevel(id);
+  return level > 1 ? std::to_string(level) + "级" : "";
 }
 
 void IconEquipItem::setLocked(bool status) {
@@ -112,6 +119,7 @@ void IconEquipItem::makeSelector() {
 
 void IconEquipItem::setSelected(bool status) {
   const bool counts = status && selectType == 2;
+  if (isBag() && isResultful()) setCount(counts ? "" : stackText());  // the chosen number stands there
   setChosen(status, counts);
   if (!status) steps_.stop();
   if (!selectNum_ && !status) return;

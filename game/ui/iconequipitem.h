@@ -46,6 +46,7 @@ class IconEquipItem : public ItemIcon {
  private:
   bool isBag() const { return from.starts_with("ITEM_PACKAGE"); }
   void fromHandler();
+  std::string stackText() const;
   void makeSelector();
   void showStep(ControlButton* button, bool state);
   void btn_num_handler(int delta, bool clicked);

@@ -1,6 +1,10 @@
 #include "game/ui/itemicon.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/scene/director.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/player/bag.h"
 #include "game/ui/depths.h"
@@ -95,10 +99,11 @@ void ItemIcon::setCount(std::string_view text) {
 
 void ItemIcon::setLabel(std::string_view text) {
   if (text.empty() && !name_) return;
-  Label& label = this->text(name_, 22);
-  label.setFontSize(22);
+  constexpr float kSize = 23, kWidest = kSide + 12;  // long names keep clear of their neighbours'
+  Label& label = this->text(name_, kSize);
+  label.setFontSize(kSize);
   label.setText(text);
-  if (label.width() > kSide + 12) label.setFontSize(20);  // long names keep clear of their neighbours'
+  label.setFontSize(std::floor(kSize * std::min(1.f, kWidest / std::max(label.width(), 1.f))));
   label.setColor(kInk);
   label.setOutline(3, kPaper);
   label.setAnchor(0.5f, 1);
@@ -137,6 +142,12 @@ void ItemIcon::setChosen(bool on, bool ticked) {
   }
   if (chosen_) chosen_->setVisible(on);
   setMark(Mark::Veil, on && ticked);
+}
+
+void ItemIcon::setEnabled(bool on) {
+  Widget::setEnabled(on);
+  const auto isText = [](Node& node) { return dynamic_cast<Label*>(&node) != nullptr; };
+  on ? Util::unGrayCascade(this, isText) : Util::grayCascade(this, isText);
 }
 
 void ItemIcon::showPressed(bool pressed) { plate_->setScale(pressed ? 0.94f : 1); }

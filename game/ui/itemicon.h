@@ -27,6 +27,7 @@ class ItemIcon : public engine::Widget {
   void setRaised(float pixels);          // the frame makes room for the name
   void setMark(Mark mark, bool on, std::string_view picture = "");
   bool hasMark(Mark mark) const;
+  void setEnabled(bool on) override;  // off: grey
   // Lit up, and with a tick when several can be chosen.
   void setChosen(bool on, bool ticked = false);
 

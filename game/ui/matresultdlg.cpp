@@ -25,6 +25,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
 
   box_ = &bindTouchEvent_CCBUTTON(*contentnode, "btn_box", [this] { btn_box_handler(); });
   box_->background().setVisible(false);
+  bindWidget(*box_, "light").run(forever(rotateBy(10, 360)));
   bindWidget<Text>(*box_, "num").setText("x" + std::to_string(arguments_["num"].integer(1)));
   chest_ = &box_->add<Figure>("ui2/effect/spine/xiangzi.json",
                               std::vector<std::string>{"ui2/effect/spine/xiangzi.atlas"}, 0.85f);

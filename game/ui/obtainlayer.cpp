@@ -103,6 +103,7 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
 }
 
 void ObtainLayer::showRewards(const Rewards& rewards) {
+  addGlow(0);
   const std::vector<Vec2> spots = places(rewards.size(), kMiddle);
   for (size_t i = 0; i < spots.size(); ++i) {
     ItemIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));
@@ -174,6 +175,7 @@ void ObtainLayer::showSkill(const std::string& id) {
 
 void ObtainLayer::showRank(const Value& result) {
   title_->setText("恭喜你");
+  addGlow(0);
   const int64_t rank = result["rank"].integer();
   addText(rank >= 1 && rank <= 8 ? "最终排名：第" + Util::getCNNumber(rank) + "名" : "战胜魔神",
           kMiddle + Vec2{0, 112}, 30);

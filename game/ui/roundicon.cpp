@@ -50,7 +50,10 @@ void RoundIcon::setLabel(std::string_view text) {
   label_->setText(text);
 }
 
-void RoundIcon::setGrey(bool on) { on ? Util::grayCascade(this) : Util::unGrayCascade(this); }
+void RoundIcon::setGrey(bool on) {
+  const auto isText = [this](Node& node) { return &node == label_; };
+  on ? Util::grayCascade(this, isText) : Util::unGrayCascade(this, isText);
+}
 
 void RoundIcon::showPressed(bool pressed) {
   for (Sprite* part : {bg, hilight})

@@ -78,11 +78,20 @@ void showBigSwordAnimation() {
 }
 
 New<Node> createEnemyIcon(std::string_view enemy) {
-  auto plate = Node::make<Sprite>("ui/main/zur-anniu-hei-1.png");
-  Sprite& face = plate->add<Sprite>("icons/" + std::string(enemy) + ".png");
-  face.setPosition(plate->width() / 2, plate->height() / 2);
-  plate->setScale(1.4f);
-  return plate;
+  auto ring = Node::make<Sprite>("ui/main/zur-anniu-hei-1.png");
+  ring->setScale(1.4f);
+  const Vec2 middle{ring->width() / 2, ring->height() / 2};
+  const auto behind = [&](const std::string& picture, int z) -> Sprite& {
+    Sprite& sprite = ring->add<Sprite>(picture);
+    sprite.setPosition(middle);
+    sprite.setZ(z);
+    return sprite;
+  };
+  behind("ui/main/zur-anniu-hei-2.png", -2).setScale(0.9f);
+  Sprite& face = behind("icons/" + std::string(enemy) + ".png", -1);
+  face.setScale(64 / std::max(face.width(), 1.f));
+  face.setY(middle.y - 5);  // the ring covers the shoulders' edge
+  return ring;
 }
 
 New<Node> getTowerRewardNode() {
