@@ -8,6 +8,7 @@
 #include FT_GLYPH_H
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -16,6 +17,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/label.h"
 #include "engine/draw/surface.h"
+#include "engine/scene/director.h"
 #include "engine/system/files.h"
 
 namespace engine {
@@ -49,6 +51,8 @@ struct Letters {
   int x = 0, y = 0, row = 0;  // the next free place on the last page, and how high its row is
   uint32_t epoch = 1, life = 0;
   float sharpness = 1;
+  uint64_t frame = 0;  // of the game, at the last drawing
+  bool single = true;
 
   Letters() {
     if (FT_Init_FreeType(&library) == 0) FT_Stroker_New(library, &stroker);
@@ -124,6 +128,17 @@ Letters& letters() {
   return letters;
 }
 
+// Thin strokes fall between the pixels of small letters and look grey; this gives them back some of their
+// ink.
+const std::array<uint8_t, 256>& ink() {
+  static const auto ink = [] {
+    std::array<uint8_t, 256> table{};
+    for (size_t i = 0; i < 256; ++i) table[i] = uint8_t(std::lround(255 * std::pow(double(i) / 255, 0.78)));
+    return table;
+  }();
+  return ink;
+}
+
 // Lays one bitmap over another, the stronger pixel wins.
 void merge(std::vector<uint8_t>& into, int width, int height, int left, int top, const FT_Bitmap& bitmap) {
   for (int y = 0; y < int(bitmap.rows); ++y)
@@ -131,7 +146,7 @@ void merge(std::vector<uint8_t>& into, int width, int height, int left, int top,
       const int toX = x + left, toY = y + top;
       if (toX < 0 || toY < 0 || toX >= width || toY >= height) continue;
       uint8_t& to = into[size_t(toY * width + toX)];
-      to = std::max(to, bitmap.buffer[y * bitmap.pitch + x]);
+      to = std::max(to, ink()[bitmap.buffer[y * bitmap.pitch + x]]);
     }
 }
 
@@ -232,6 +247,9 @@ const Glyph& Font::glyph(char32_t character) {
 
 void prepareLetters(float pixelsPerPixel) {
   Letters& all = letters();
+  const uint64_t frame = director().frames();
+  all.single = frame > all.frame + 4;
+  all.frame = frame;
   if (all.life == drawingLife() && all.sharpness == pixelsPerPixel && all.pages.size() <= kMostPages) return;
   all.life = drawingLife();
   all.sharpness = pixelsPerPixel;
@@ -239,5 +257,6 @@ void prepareLetters(float pixelsPerPixel) {
 }
 
 float letterSharpness() { return letters().sharpness; }
+bool isSinglePicture() { return letters().single; }
 
 }  // namespace engine

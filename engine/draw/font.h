@@ -55,5 +55,6 @@ class Font {
 // there are too many of them.
 void prepareLetters(float pixelsPerPixel);
 float letterSharpness();
+bool isSinglePicture();  // not one of many that follow each other: all must be at its best at once
 
 }  // namespace engine

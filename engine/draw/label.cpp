@@ -117,7 +117,7 @@ void Label::draw(Canvas& canvas) {
       place.b == 0 && place.c == 0 && place.a == place.d && place.a > 0.3f && place.a < 4 ? place.a : 0;
   still_ = scale == scale_ ? still_ + 1 : 0;
   scale_ = scale;
-  if (scale > 0 && still_ == 8) zoom_ = scale;
+  if (scale > 0 && (still_ == 8 || isSinglePicture())) zoom_ = scale;
   const bool snaps = scale > 0 && scale == zoom_;
   const auto snap = [&](float v, float grid) { return snaps ? std::round(v * grid) / grid : v; };
   const float sharp = letterSharpness();
