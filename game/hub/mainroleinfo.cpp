@@ -1,7 +1,9 @@
 #include "game/hub/mainroleinfo.h"
 
+#include <algorithm>
 #include <cstdio>
 
+#include "engine/base/utf8.h"
 #include "game/core/gametime.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -21,6 +23,7 @@ namespace {
 
 constexpr const char* kDefaultName = "青岚";
 constexpr size_t kNameBytes = 18;
+constexpr float kNameWidth = 200;
 constexpr const char* kHeadParts[] = {"iconBg", "icon_zhujue", "heroinfo_4", "heroinfo_5", "txt_level"};
 
 }  // namespace
@@ -35,8 +38,8 @@ void MainRoleInfo::init() {
   ui_tili_back3 = &UIUtil::bindWidget(*layout_, "ui_tili_back3");
   buff_node = &UIUtil::bindWidget(*layout_, "buff_node");
 
-  txt_name->setText(GameDataMgr::isRename() ? GameDataMgr::record().nickName.substr(0, kNameBytes)
-                                            : kDefaultName);
+  showName(GameDataMgr::isRename() ? utf8::valid(GameDataMgr::record().nickName.substr(0, kNameBytes))
+                                   : kDefaultName);
   tiao->onTouch([](Widget&, Phase phase, const Touch&) {
     if (phase == Phase::Began) Screens::open("app.layer.TiliDlg");
   });
@@ -105,7 +108,13 @@ void MainRoleInfo::showHead(bool on) {
 
 void MainRoleInfo::refreshView() {
   const std::string& name = GameDataMgr::record().nickName;
-  txt_name->setText(name.empty() ? kDefaultName : name);
+  showName(name.empty() ? kDefaultName : name);
+}
+
+// Long ones become smaller rather than run into the buttons.
+void MainRoleInfo::showName(std::string_view name) {
+  txt_name->setText(name);
+  txt_name->setScale(std::min(1.f, kNameWidth / std::max(txt_name->width(), 1.f)));
 }
 
 void MainRoleInfo::showBuffs() {

@@ -20,6 +20,7 @@ class MainRoleInfo : public engine::Node {
   void refreshView();  // the name
 
  private:
+  void showName(std::string_view name);
   void tick();
   void showFreeStamina();
   void showBuffs();

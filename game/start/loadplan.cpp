@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/system/files.h"
 #include "game/core/constants.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -109,6 +110,22 @@ void planFight(LoadPlan& plan, int scene, const Value& cfg) {
   for (std::string& sheet : Util::getEnemySkillFiles(enemies)) plan.sheets.push_back(std::move(sheet));
 }
 
+// The hub's own pictures: read while the bar runs, so that its first frame doesn't stop for them.
+std::vector<std::string> picturesOfHub() {
+  std::vector<std::string> pictures;
+  for (const char* file : {"ui2/scenery.csb", "ui2/MainEnterScene.csb", "ui2/roletopbar.csb"}) {
+    const Value layout = Value::parse(engine::files().read(file)).value_or(Value());
+    for (const Value& node : layout["nodes"].items())
+      if (const std::string picture = node["picture"].text(); !picture.empty() && picture[0] != '#')
+        pictures.push_back(picture);
+  }
+  const std::string folder = "ui2/mainenter/";
+  for (const std::string& file : engine::files().list(folder))
+    if (file.ends_with(".png") && (file.starts_with("level_") || file.starts_with("name_")))
+      pictures.push_back(folder + file);
+  return pictures;
+}
+
 }  // namespace
 
 LoadPlan planLoading(int scene, const Value& cfg) {
@@ -120,6 +137,7 @@ LoadPlan planLoading(int scene, const Value& cfg) {
          {"animateframes/lamp_animation.plist", "SelectLevel1_1_4/SelectLevel1_1_4_1.plist",
           "SelectLevel1_1_4/SelectLevel1_1_4_2.plist", "SelectLevel1_1_4/SelectLevel1_1_4_3.plist"})
       plan.sheets.push_back(sheet);
+  if (scene == SCENE_ID_MISSION) plan.ahead = picturesOfHub();
   if (scene == SCENE_ID_PUB) plan.sheets.push_back("control/controlUI.plist");
   plan.textures = texturesOf(mapOf(scene, cfg));
   if (scene == SCENE_ID_BATTLE || scene == SCENE_ID_TRAIN)

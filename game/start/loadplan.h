@@ -11,6 +11,7 @@ namespace game {
 struct LoadPlan {
   std::vector<SkeletonFiles> skeletons;
   std::vector<std::string> sheets, textures;  // each texture once
+  std::vector<std::string> ahead;             // pictures that nobody waits for
   std::string bossId;                         // the model of a boss among the enemies
   size_t total() const { return skeletons.size() + sheets.size() + textures.size(); }
 };

@@ -173,6 +173,8 @@ void LoadScene::loadNext() {
       case 1:
         phaseLeft_ = plan_.sheets.size();
         ResourceMgr::loadFramesAsync(plan_.sheets, *this, one, true);
+        for (const std::string& picture : plan_.ahead)
+          pictures().load(picture, kForever, [](const std::string&, bool) {});
         break;
       case 2:
         phaseLeft_ = plan_.textures.size();
