@@ -28,7 +28,7 @@ class DesktopPayDesk {
  public:
   static void open(const std::string& order, int price, const std::string& text) {
     tell(order, Shell::Payment::Begin);
-    AlertBox::ask("收银台（演示）", text + "\n" + std::to_string(price) + " 元，不会真的扣款。",
+    AlertBox::ask("收银台（演示）", text + "\n" + numberText(price / 100.0) + " 元，不会真的扣款。",
                   {"关闭", "付款失败", "付款成功"}, [order](int button) {
                     if (button == 3) tell(order, Shell::Payment::Success);
                     if (button == 2) tell(order, Shell::Payment::Fail);

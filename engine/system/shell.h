@@ -35,7 +35,7 @@ class Shell {
 
   // Begin; then success, failure, or neither when the desk was closed; then End.
   enum class Payment { Begin, Success, Fail, End };
-  virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*price*/,
+  virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*cents*/,
                    const std::string& /*text*/) {}
   std::function<void(const std::string& order, Payment state)> onPayment;
 

@@ -129,6 +129,8 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
   all.push_back(order);
   store(all);
   pending_ = order.id;
+  if (ports_.isFree && ports_.isFree()) return onBuySuccess(order.id), true;
+  if (ports_.started) ports_.started(order);
   wait(true);
   engine::shell().pay(order.id, code, int(price * 100 + 0.5), std::string(description));
   return true;
@@ -163,6 +165,12 @@ void Purchases::onBuyFail(std::string_view orderId) {
 
 void Purchases::onBuyEnd() {
   wait(false);
+  if (ports_.blocker) ports_.blocker(false);
+}
+
+void Purchases::onResumeBuy(std::string_view payCode) {
+  const std::string goods = getItemIdByPayCode(payCode);
+  if (ports_.restore && !goods.empty()) ports_.restore(goods);
   if (ports_.blocker) ports_.blocker(false);
 }
 

@@ -29,6 +29,9 @@ class Purchases {
     std::function<bool()> isRecordReady;
     // Grants the goods and stores the record. False: not now, asked again later.
     std::function<bool(const Order&)> deliver;
+    std::function<void(std::string_view goodsId)> restore;  // grants it unless the player has it
+    std::function<bool()> isFree;                           // no pay desk: developers, test packages
+    std::function<void(const Order&)> started;              // for the statistics
     std::function<void(bool on)> spinner;
     std::function<void(bool on)> blocker;  // covers the screen while the shell's own dialog is open
     std::function<void(std::string_view)> toast;
@@ -49,6 +52,7 @@ class Purchases {
   void onBuySuccess(std::string_view orderId);
   void onBuyFail(std::string_view orderId);
   void onBuyEnd();
+  void onResumeBuy(std::string_view payCode);  // bought once, on another device
 
   void deliverPaid();  // after the record was loaded
   std::vector<Order> orders() const;

@@ -1,5 +1,6 @@
 #include "game/core/reward.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace game {
@@ -26,6 +27,16 @@ Rewards parseItemStr(std::string_view text, char between) {
     if (!count.empty()) std::from_chars(count.data(), count.data() + count.size(), reward.num);
   }
   return rewards;
+}
+
+void combineRewards(Rewards& target, const Rewards& added) {
+  for (const Reward& item : added) {
+    const auto same = std::ranges::find(target, item.id, &Reward::id);
+    if (same == target.end() || item.id.isPiece())
+      target.push_back(item);
+    else
+      same->num += item.num;
+  }
 }
 
 }  // namespace game

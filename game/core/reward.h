@@ -19,4 +19,7 @@ using Rewards = std::vector<Reward>;
 // "id*num#id*num"; the count is 1 when it is left out. The tavern's stages are joined by "_" instead.
 Rewards parseItemStr(std::string_view text, char between = '*');
 
+// Adds up equal ids; equipment and souls stay one entry each.
+void combineRewards(Rewards& target, const Rewards& added);
+
 }  // namespace game

@@ -29,6 +29,9 @@ struct Stats : PlayerPorts::Stats {
   void summaryStat(bool bought, const ItemId& kind, int64_t amount) override {
     StatUtil::summaryStat(bought, kind, amount);
   }
+  void paymentSuccess(std::string_view order, std::string_view goods, double price) override {
+    DataEye::paymentSuccess(order, goods, price);
+  }
 };
 
 }  // namespace

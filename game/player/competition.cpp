@@ -125,7 +125,9 @@ int getCompetitionLeftCount() {
 
 void setCompetitionLeftCount(int left) {
   getCompetitionLeftCount();  // begins a new day
-  record().competitionLeftCount = {Util::getDateString(), std::clamp(getWDHTotal() - left, 0, getWDHTotal())};
+  const int used = getWDHTotal() - left;  // more entries than a day has change nothing
+  DayCount& today = record().competitionLeftCount;
+  today = {Util::getDateString(), used < 0 ? today.count : std::min(used, getWDHTotal())};
   save();
 }
 

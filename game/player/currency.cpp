@@ -82,7 +82,7 @@ void consumeMoneyResure(int64_t num, std::string_view content, std::function<voi
 
 int64_t addVit(int64_t num, std::string_view source) {
   const int64_t before = getVit(), most = std::max(before, getVitMax());
-  const int64_t after = std::clamp<int64_t>(before + num, 0, num > 0 ? most : before);
+  const int64_t after = std::max<int64_t>(0, std::min(before + num, most));
   setItem(ID_TL, after);
   if (after == 0 && before + num < 0) return 0;
   ports().stats->currencyStat(ID_TL, before, after - before, source);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/scene/timer.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
@@ -41,7 +42,7 @@ int64_t addCardDays(std::string_view goods, const ItemId& card) {
   return days;
 }
 
-void announce(std::string_view name, std::string_view goods, const Rewards& items) {
+engine::Value notice(std::string_view goods, const Rewards& items) {
   engine::Value data = engine::Value::list();
   for (const Reward& item : items) {
     engine::Value entry;
@@ -52,12 +53,12 @@ void announce(std::string_view name, std::string_view goods, const Rewards& item
   engine::Value payload;
   payload.set("id", goods);
   payload.set("data", std::move(data));
-  tell::post(name, std::move(payload));
+  return payload;
 }
 
 }  // namespace
 
-Delivery deliverGoods(std::string_view goods, bool paid, std::string_view order) {
+Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_view order) {
   const Texts& delivered = record().deliveredOrders;
   if (!order.empty() && std::find(delivered.begin(), delivered.end(), order) != delivered.end()) return {};
   const bool isCard = isGiftCard(goods);
@@ -69,7 +70,8 @@ Delivery deliverGoods(std::string_view goods, bool paid, std::string_view order)
     return delivery;
   }
   const int64_t price = int64_t(data.price);
-  Transaction(paid ? "shop" : "recharge")
+  const bool isRedeemed = kind == DeliveryKind::Redeemed;
+  Transaction(isRedeemed ? "recharge" : "shop")
       .give(data.items)
       .bought(data.price)
       .paid()
@@ -84,14 +86,26 @@ Delivery deliverGoods(std::string_view goods, bool paid, std::string_view order)
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
-        if (paid) {
-          addCostAmount(data.price);
-          EventPointMgr::addValue(kPurchase);
-        }
-        announce(isCard ? GB_EVENT_CARD_BUY_SUCCESS : GB_EVENT_ON_BUY_SUCCESS, goods, data.items);
+        if (kind != DeliveryKind::Paid) return;
+        addCostAmount(data.price);
+        EventPointMgr::addValue(kPurchase);
+        ports().stats->paymentSuccess(order, goods, data.price);
       })
       .commit();
+  // The shop shows what came when the pay desk has gone.
+  if (isCard || isRedeemed)
+    tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
+  else
+    engine::scheduleOnce(engine::kForever, 1, [told = notice(goods, data.items)] {
+      tell::post(GB_EVENT_ON_BUY_SUCCESS, told);
+    });
   return delivery;
+}
+
+Delivery rechargePayPoint(std::string_view goods) { return deliverGoods(goods, DeliveryKind::Redeemed); }
+
+Delivery restoreGoods(std::string_view goods) {
+  return isFirstBuy(goods) ? deliverGoods(goods, DeliveryKind::Restored) : Delivery{};
 }
 
 }  // namespace game::GameDataMgr

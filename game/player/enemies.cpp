@@ -7,22 +7,13 @@
 #include "game/core/tables/maps.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/story.h"
+#include "game/core/texts.h"
 
 namespace game {
 namespace {
 
 void addOnce(Texts& list, const std::string& id) {
   if (!id.empty() && std::ranges::find(list, id) == list.end()) list.push_back(id);
-}
-
-Texts split(std::string_view text, char between) {  // without empty pieces
-  Texts pieces;
-  for (size_t from = 0; from <= text.size();) {
-    const size_t end = std::min(text.find(between, from), text.size());
-    if (end > from) pieces.emplace_back(text.substr(from, end - from));
-    from = end + 1;
-  }
-  return pieces;
 }
 
 }  // namespace
@@ -117,7 +108,7 @@ Texts getAllNpc(std::string_view dialogue) {
 
 std::vector<Cmd> getCmds(std::string_view text) {
   std::vector<Cmd> cmds;
-  for (const std::string& piece : split(text, '#')) cmds.push_back(split(piece, '*'));
+  for (const std::string& piece : Util::split(text, "#")) cmds.push_back(Util::split(piece, "*"));
   return cmds;
 }
 

@@ -50,7 +50,7 @@ int getPJ(const ItemId& id, const SaveRecord& userdata) {
 }
 
 void addPJ(const ItemId& id) {
-  if (BagItem* item = own(id)) item->pj = std::min(item->pj + 1, getEquipLimitPJById(id));
+  if (BagItem* item = own(id); item && item->pj < item->pjlimit) ++item->pj;
 }
 
 int getEquipLimitPJById(const ItemId& id, const SaveRecord& userdata) {

@@ -85,15 +85,18 @@ Attributes getPlayerAttr(const ItemId& cid, const ItemId& wid) {
 }
 
 double calcFighting() {
-  double sum = 0;
-  for (const ItemId& id : getRoleEquips()) sum += piecePoints(id) + socketPoints(id);
-  for (const std::string& skill : getCurSkills()) sum += points(getSkillLv(skill), &CalcFight2::s_skill);
+  double pieces = 0, extras = 0, attributes = 0;
+  for (const ItemId& id : getRoleEquips()) pieces += piecePoints(id), extras += socketPoints(id);
+  for (const std::string& skill : getCurSkills()) extras += points(getSkillLv(skill), &CalcFight2::s_skill);
   if (!CfgMgr::getCalcFight3Info().empty()) {
     const CalcFight3& k = *CfgMgr::getCalcFight3Info().begin();
     const Attributes a = wornAttr({}, {});
-    sum += std::floor(a.damage * k.r1 + a.critDamage * k.r2 + a.critChance * k.r3 + a.life * k.r4 +
-                      a.defence * k.r5 + a.defenceRate * k.r6 + getEquipWeightAll() * k.r7);
+    attributes = std::floor(a.damage * k.r1 + a.critDamage * k.r2 + a.critChance * k.r3 + a.life * k.r4 +
+                            a.defence * k.r5 + a.defenceRate * k.r6 + getEquipWeightAll() * k.r7);
   }
+  const double sum = pieces + extras + attributes;
+  debugLog("fighting power " + engine::numberText(pieces) + " + " + engine::numberText(extras) + " + " +
+           engine::numberText(attributes) + " = " + engine::numberText(sum));
   return record().fight = sum;
 }
 

@@ -50,6 +50,7 @@ struct PlayerPorts {
                               std::string_view /*source*/) {}
     virtual void summaryStat(bool /*bought*/, const ItemId&, int64_t) {}
     virtual void setLevel(int) {}
+    virtual void paymentSuccess(std::string_view /*order*/, std::string_view /*goods*/, double /*price*/) {}
   };
 
   // Never null. Binding nothing gives the version that does nothing.

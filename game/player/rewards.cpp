@@ -123,12 +123,7 @@ void merge(Rewards& result, const Drop& drop, int64_t bonus) {
   if (num <= 0 || drop.id.empty()) return;
   std::optional<Reward> item = Reward{drop.id, num};
   if (drop.id == ItemId("-2")) item = randomEquipment();
-  if (!item) return;
-  const auto same = std::ranges::find(result, item->id, &Reward::id);
-  if (same == result.end())
-    result.push_back(*item);
-  else
-    same->num += item->num;
+  if (item) combineRewards(result, {*item});
 }
 
 }  // namespace

@@ -123,13 +123,7 @@ TowerPart::Sweep getSDResult() {
   for (int floor = getTowerLevel(); floor <= last; ++floor) {
     sweep.needTime += getTowerSdTime(floor);
     ++sweep.forwardStep;
-    for (const Reward& item : getRewardsAll({.index = 3, .floor = floor})) {
-      const auto same = std::ranges::find(sweep.prizeTotal, item.id, &Reward::id);
-      if (same == sweep.prizeTotal.end())
-        sweep.prizeTotal.push_back(item);
-      else
-        same->num += item.num;
-    }
+    combineRewards(sweep.prizeTotal, getRewardsAll({.index = 3, .floor = floor}));
   }
   std::ranges::stable_partition(sweep.prizeTotal,
                                 [](const Reward& item) { return item.id == ItemId(ID_TQ); });

@@ -8,6 +8,7 @@
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/looks.h"
+#include "game/player/preload.h"
 #include "game/player/session.h"
 
 namespace game::GameDataMgr {
@@ -42,11 +43,7 @@ double pieceValueAt(const ItemId& id, ByLevel<double> Equip::*list, int lvl) {
   return row ? (row->*list).at(getEquipIndexByPjAndLv(PackageDataManager::getPJ(id), lvl)) : 0;
 }
 
-std::string roleFolder(const ItemId& weapon) {
-  static constexpr const char* folders[] = {"hero/sword/", "hero/doubleblade/", "hero/spear/",
-                                            "hero/bowarrow/"};
-  return folders[roleKind(weapon) - 1];
-}
+std::string roleFolder(const ItemId& weapon) { return Util::getRoleDir(roleKind(weapon)); }
 
 int roleKind(const ItemId& weapon) {
   const Equip* row = CfgMgr::getWeapon().find(weapon.base());

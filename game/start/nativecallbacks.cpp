@@ -29,7 +29,7 @@ engine::Weak<engine::Node>& blocker() {
 
 // Goods that no shop has any more are done with, too: asking again changes nothing.
 bool deliver(const Order& order) {
-  GameDataMgr::deliverGoods(order.goodsId, true, order.id);
+  GameDataMgr::deliverGoods(order.goodsId, GameDataMgr::DeliveryKind::Paid, order.id);
   return true;
 }
 

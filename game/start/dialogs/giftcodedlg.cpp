@@ -28,7 +28,7 @@ void GiftCodeDlg::exchange() {
         if (self) self->removeFromParent();
         const std::string type = answer["type"].text();
         if (type != "awards" && type != "makeup") {
-          GameDataMgr::deliverGoods(type, false);
+          GameDataMgr::rechargePayPoint(type);
         } else if (const Rewards given = parseItemStr(answer["pack_data"].text()); !given.empty()) {
           GameDataMgr::handleRewards(given, false, {.source = "giftcode"});
           GameDataMgr::savePaid();
