@@ -10,6 +10,7 @@
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
 #include "game/online/hotupdate.h"
+#include "game/start/faults.h"
 #include "game/start/loadscene.h"
 #include "game/start/loginscreens.h"
 #include "game/start/myapp.h"
@@ -24,6 +25,7 @@ namespace {
 
 void wire() {
   game::switches().boot();
+  game::bindFaults();
   // ./play starts a web service beside the game and tells where. It can be reached without any network.
   if (const char* address = std::getenv("GAME_SERVICE"); address && *address) {
     game::switches().CONFIG_SERVER_MAIN_ADDRESS = address;

@@ -103,7 +103,9 @@ std::unique_ptr<Shell>& current() {
 
 }  // namespace
 
-void Shell::playVideo(const std::string&, std::function<void()> completed) { director().post(std::move(completed)); }
+void Shell::playVideo(const std::string&, std::function<void()> completed) {
+  director().post(std::move(completed));
+}
 
 Shell& shell() { return *current(); }
 void setShell(std::unique_ptr<Shell> shell) { current() = std::move(shell); }

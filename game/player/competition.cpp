@@ -124,7 +124,7 @@ int getCompetitionLeftCount() {
 }
 
 void setCompetitionLeftCount(int left) {
-  getCompetitionLeftCount();  // begins a new day
+  getCompetitionLeftCount();              // begins a new day
   const int used = getWDHTotal() - left;  // more entries than a day has change nothing
   DayCount& today = record().competitionLeftCount;
   today = {Util::getDateString(), used < 0 ? today.count : std::min(used, getWDHTotal())};

@@ -96,9 +96,8 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
   if (isCard || isRedeemed)
     tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
   else
-    engine::scheduleOnce(engine::kForever, 1, [told = notice(goods, data.items)] {
-      tell::post(GB_EVENT_ON_BUY_SUCCESS, told);
-    });
+    engine::scheduleOnce(engine::kForever, 1,
+                         [told = notice(goods, data.items)] { tell::post(GB_EVENT_ON_BUY_SUCCESS, told); });
   return delivery;
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/purchases.h"
+#include "game/core/switches.h"
 #include "game/online/sdkumeng.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
@@ -56,6 +57,11 @@ void bindShell() {
   };
   flow.isRecordReady = [] { return !GameDataMgr::record().userId.empty(); };
   flow.deliver = deliver;
+  flow.restore = [](std::string_view goods) { GameDataMgr::restoreGoods(goods); };
+  flow.isFree = [] {
+    return switches().DEBUG_USER || switches().IS_NOSDK_PACK || GameDataMgr::isChannelTestPack();
+  };
+  flow.started = [](const Order& order) { ports().stats->eventStat("付费开始_" + order.payCode); };
   flow.spinner = [](bool on) { on ? UIUtil::showLoading() : UIUtil::hideLoading(); };
   flow.blocker = [](bool on) { on ? addTouchBlocker() : removeTouchBlocker(); };
   flow.toast = [](std::string_view text) { UIUtil::toast(text); };

@@ -1,6 +1,8 @@
 // Whole deeds of the forge, the shops, the tower and the ends of battles: paid and done, or refused and
 // unchanged.
+#include "engine/scene/director.h"
 #include "game/player/achieve.h"
+#include "game/player/activities.h"
 #include "game/player/bag.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
@@ -103,15 +105,22 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_FALSE(deliverGoods("nothing"));
   ASSERT_TRUE(deliverGoods("1001"));
   EXPECT_EQ(getMoney(), 220);
-  ASSERT_TRUE(deliverGoods("1001", true, "order1"));
-  EXPECT_FALSE(deliverGoods("1001", true, "order1"));  // the notice came twice, or again after a restart
-  EXPECT_EQ(getMoney(), 286);                          // the first bonus comes once
+  ASSERT_TRUE(deliverGoods("1001", DeliveryKind::Paid, "order1"));
+  EXPECT_FALSE(
+      deliverGoods("1001", DeliveryKind::Paid, "order1"));  // the notice came twice, or again after a restart
+  EXPECT_EQ(getMoney(), 286);                               // the first bonus comes once
   ASSERT_TRUE(deliverGoods("42"));
   EXPECT_EQ(deliverGoods("1013").cardDays, 30);
   EXPECT_EQ(deliverGoods("1013").cardDays, 60);
+  EXPECT_EQ(money.times, 0);
+  engine::director().setInterval(1);
+  engine::director().frame();
+  engine::director().frame();
   EXPECT_EQ(money.times, 3);
   EXPECT_EQ(card.times, 2);
   EXPECT_EQ(getRmb(), 6 + 6 + 6 + 30 + 30);
+  EXPECT_FALSE(restoreGoods("1001"));
+  EXPECT_EQ(getCostAmount(), 78);
   const int64_t owned = getMoney();
   GameDataMgr::setRecord({});
   ASSERT_TRUE(SaveManager::initData());
