@@ -4,13 +4,13 @@
 #include <map>
 
 #include "engine/scene/director.h"
+#include "game/core/queue.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/achieve.h"
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
-#include "game/player/queue.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
