@@ -28,6 +28,7 @@ IconEquipItem::IconEquipItem(Settings settings) : from(settings.from), settings_
 
 void IconEquipItem::setId(const ItemId& thing) {
   id = thing;
+  isFull = false;
   setName(id.text());
   setTouchable(settings_.isTouch && id != ItemId(Bag::ID_EMPTYSLOT));
   setLabel(settings_.isShowName && isResultful() ? UIUtil::getNameById(id) : "");

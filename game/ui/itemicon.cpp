@@ -80,17 +80,21 @@ void ItemIcon::setEmptyFrame() {
   cover_->setVisible(false);
 }
 
-Label& ItemIcon::text(Label*& label, float size) {
-  if (label) return *label;
-  label = &plate_->add<Label>("", size, "fonts/velkor_font5.ttf");
-  label->setZ(5);
+// Long texts are written smaller, so that they keep clear of what is beside them.
+Label& ItemIcon::write(Label*& label, std::string_view text, float size, float widest) {
+  if (!label) {
+    label = &plate_->add<Label>("", size, "fonts/velkor_font5.ttf");
+    label->setZ(5);
+  }
+  label->setFontSize(size);
+  label->setText(text);
+  label->setFontSize(std::floor(size * std::min(1.f, widest / std::max(label->width(), 1.f))));
   return *label;
 }
 
 void ItemIcon::setCount(std::string_view text) {
   if (text.empty() && !count_) return;
-  Label& label = this->text(count_, 24);
-  label.setText(text);
+  Label& label = write(count_, text, 24, kSide - 22);
   label.setColor(kPaper);
   label.setOutline(2, kInk);
   label.setAnchor(1, 0);
@@ -99,11 +103,7 @@ void ItemIcon::setCount(std::string_view text) {
 
 void ItemIcon::setLabel(std::string_view text) {
   if (text.empty() && !name_) return;
-  constexpr float kSize = 23, kWidest = kSide + 12;  // long names keep clear of their neighbours'
-  Label& label = this->text(name_, kSize);
-  label.setFontSize(kSize);
-  label.setText(text);
-  label.setFontSize(std::floor(kSize * std::min(1.f, kWidest / std::max(label.width(), 1.f))));
+  Label& label = write(name_, text, 23, kSide + 12);
   label.setColor(kInk);
   label.setOutline(3, kPaper);
   label.setAnchor(0.5f, 1);

@@ -37,7 +37,7 @@ class ItemIcon : public engine::Widget {
   engine::Sprite& frame() { return *frame_; }
 
  private:
-  engine::Label& text(engine::Label*& label, float size);
+  engine::Label& write(engine::Label*& label, std::string_view text, float size, float widest);
   engine::Node* plate_ = nullptr;
   engine::Sprite *frame_ = nullptr, *cover_ = nullptr, *picture_ = nullptr, *chosen_ = nullptr;
   engine::Label *count_ = nullptr, *name_ = nullptr;
