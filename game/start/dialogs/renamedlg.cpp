@@ -71,12 +71,11 @@ void RenameDlg::renamed(const std::string& name) {
   gameDispatcher("UPDATE_NICKNAME", Value::Map{{"name", name}});
   nf::uploadRankData(kForever, nullptr);
   DataEye::remainsStat("rename_dlg_submit_click");
-  // Told to whoever waits with the first lesson.
   const bool isFirst = !GameDataMgr::allGuideOver();
   Scene* scene = director().running();
   removeFromParent();
-  if (isFirst && scene && Screens::knows("app.layer.GuideLayer"))
-    Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", 1001}});
+  if (isFirst && scene && Screens::knows("app.layer.Guide"))
+    Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1001}});
 }
 
 }  // namespace game
