@@ -4,7 +4,6 @@
 
 namespace game::UIUtil {
 
-// target.
 // Likes a player in a ranking, which earns a little premium money whatever the service makes of it.
 void doThumbsUp(std::string_view userId, int ranking);
 
