@@ -41,6 +41,9 @@ class Canvas {
   virtual void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0,
                        float u1, float v1, uint32_t color) = 0;
   virtual void triangles(const Texture* texture, const Vertex* vertices, size_t count) = 0;
+  virtual bool sees(Rect) const {
+    return false;
+  }  // whether anything there, in the node's space, would be shown
   virtual void pushClip(const Affine& toWorld, Size size) = 0;
   virtual void popClip() = 0;
   virtual void beginHoles(float threshold) = 0;  // what is drawn now cuts holes …

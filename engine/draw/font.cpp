@@ -159,8 +159,10 @@ Stamp drawStamp(const Glyph& glyph, float edge, float zoom) {
   if (!glyph.face) return stamp;
   const float sharp = all.sharpness * zoom;
   glyph.face->setSize(glyph.size * sharp);
-  if (FT_Load_Glyph(glyph.face->face, glyph.number, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
-    return stamp;
+  // Latin letters and digits are laid on the pixel grid. Chinese ones look the same without, in a quarter of
+  // the time.
+  const FT_Int32 how = glyph.latin ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
+  if (FT_Load_Glyph(glyph.face->face, glyph.number, how | FT_LOAD_NO_BITMAP) != 0) return stamp;
   FT_Glyph parts[2] = {};
   if (FT_Get_Glyph(glyph.face->face->glyph, &parts[0]) != 0) return stamp;
   if (edge > 0 && all.stroker) {
@@ -231,7 +233,8 @@ const Glyph& Font::glyph(char32_t character) {
   if (found != glyphs_.end()) return found->second;
   Glyph& glyph = glyphs_[character];
   glyph.size = size_;
-  glyph.advance = character < 0x2e80 ? size_ / 2 : size_;
+  glyph.latin = character < 0x2e80;
+  glyph.advance = glyph.latin ? size_ / 2 : size_;
   Letters& all = letters();
   Face* face = face_;
   if (!face || !face->has(character)) face = all.packaged();

@@ -28,6 +28,7 @@ struct Glyph {
   Face* face = nullptr;  // none: no typeface has it
   uint32_t number = 0;
   float size = 0;
+  bool latin = false;
   mutable std::vector<Stamp> stamps;
 
   // edge: how far it grows outwards; zoom: how much larger it will be shown. Good until the next call.

@@ -208,6 +208,14 @@ void GlCanvas::triangles(const Texture* texture, const Vertex* v, size_t count) 
   for (size_t i = 0; i + 2 < count; i += 3) quad(texture, {v[i], v[i + 1], v[i + 2], v[i + 2]});
 }
 
+bool GlCanvas::sees(Rect r) const {
+  const Affine& t = toWorld;
+  const Vec2 middle = t.apply(r.center());
+  const float x = (std::abs(t.a) * r.width + std::abs(t.c) * r.height) / 2;
+  const float y = (std::abs(t.b) * r.width + std::abs(t.d) * r.height) / 2;
+  return clips_[clipDepth_ - 1].holds(middle.x - x, middle.y - y, middle.x + x, middle.y + y) != Outline::None;
+}
+
 void GlCanvas::pushClip(const Affine& t, Size size) {
   if (clipDepth_ == clips_.size()) clips_.emplace_back();
   Outline& clip = clips_[clipDepth_];

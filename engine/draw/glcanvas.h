@@ -25,6 +25,7 @@ class GlCanvas : public Canvas {
   void upright(const Texture* texture, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
                float v1, uint32_t color) override;
   void triangles(const Texture* texture, const Vertex* vertices, size_t count) override;
+  bool sees(Rect place) const override;
   void pushClip(const Affine& toWorld, Size size) override;
   void popClip() override;
   void beginHoles(float threshold) override;

@@ -10,6 +10,16 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<char32_t> charactersOf(std::string_view text) {
+  auto characters = utf8::decode(text);
+  std::erase_if(characters, [](char32_t c) { return c < U' ' && c != U'\n' && c != U'\t'; });
+  return characters;
+}
+
+}  // namespace
+
 Label::Label(std::string_view text, float fontSize, std::string_view font)
     : text_(text), font_(font), fontSize_(fontSize) {
   setAnchor(0.5f, 0.5f);
@@ -66,7 +76,7 @@ void Label::setAlign(Align x, AlignY y) {
 
 Size Label::naturalSize() const {
   Font& font = Font::get(font_, fontSize_);
-  const auto lines = wrapText(utf8::decode(text_), font, spacing_, 0);
+  const auto lines = wrapText(charactersOf(text_), font, spacing_, 0);
   Size size{0, float(lines.size()) * (lineHeight_ > 0 ? lineHeight_ : font.lineHeight())};
   for (const TextLine& line : lines) size.width = std::max(size.width, line.width);
   return size;
@@ -79,7 +89,7 @@ int Label::lineCount() const {
 
 void Label::layout() {
   Font& font = Font::get(font_, fontSize_);
-  const std::vector<char32_t> text = utf8::decode(text_);
+  const std::vector<char32_t> text = charactersOf(text_);
   auto lines = wrapText(text, font, spacing_, box_.width > 0 ? box_.width : maxWidth_);
   const float height = lineHeight_ > 0 ? lineHeight_ : font.lineHeight();
   if (box_.height > 0)  // whole lines only, but always one
@@ -123,8 +133,12 @@ void Label::draw(Canvas& canvas) {
   const float sharp = letterSharpness();
   canvas.toWorld.tx = snap(place.tx, sharp);
   canvas.toWorld.ty = snap(place.ty, sharp);
+  const bool isLong =
+      letters_.size() > 200;  // a chapter in a scroll view: letters out of sight are never drawn
   const auto all = [&](float edge) {
     for (const Letter& letter : letters_) {
+      const float size = fontSize_ + edge;
+      if (isLong && !canvas.sees({letter.at.x - size, letter.at.y - size, 3 * size, 3 * size})) continue;
       const Stamp& stamp = letter.glyph->stamp(edge, zoom_);
       if (!stamp.page) continue;
       const Vec2 at{snap(letter.at.x, sharp * zoom_), snap(letter.at.y, sharp * zoom_)};
