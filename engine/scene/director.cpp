@@ -236,10 +236,13 @@ void Director::background(bool entered) {
 void Director::clear() {
   State& s = *state_;
   s.input = {};
-  s.next.reset();
-  State::bury(std::move(s.leaving));
-  State::bury(std::move(s.scene));
-  State::bury(std::move(s.cover));
+  while (s.next || s.leaving || s.scene || s.cover) {  // an exit hook may ask for another scene
+    s.next.reset();
+    State::bury(std::move(s.leaving));
+    State::bury(std::move(s.scene));
+    State::bury(std::move(s.cover));
+    loop().free();
+  }
   s.moving = s.ended = false;
   s.interval = 0.05;
   s.afterMotion.clear();

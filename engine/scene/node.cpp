@@ -77,15 +77,20 @@ void Node::leave() {
   loop().graveyard.emplace_back(this);
 }
 
+// First all of it is gone, then those hear of it who waited for that.
 void Node::bury() {
-  gone_ = true;
-  runExits();
-  forgetWatchers();
-  for (Node* c : children_) c->bury();
+  std::vector<Node*> all{this};
+  for (size_t i = 0; i < all.size(); ++i) {
+    Node& n = *all[i];
+    n.gone_ = true;
+    n.forgetWatchers();
+    all.insert(all.end(), n.children_.begin(), n.children_.end());
+  }
+  for (Node* n : all) n->runExits();
 }
 
 void Node::removeChildren() {
-  while (!children_.empty()) {  // an exit hook may add others
+  while (!children_.empty() && !gone_) {  // an exit hook may add others, or remove this node
     const std::vector<Node*> all = children_;
     for (Node* c : all)
       if (!c->gone_ && c->parent_ == this) c->exitTree();
@@ -95,25 +100,35 @@ void Node::removeChildren() {
       c->bury();
       loop().graveyard.emplace_back(c);
     }
-    std::erase_if(children_, [](Node* c) { return c->gone_; });
+    std::erase_if(children_, [this](Node* c) { return c->parent_ != this; });
     orderStale_ = true;
   }
 }
 
 New<Node> Node::detach() {
   if (!parent_ || gone_) return nullptr;
+  const Node* from = parent_;
   exitTree();
-  if (gone_) return nullptr;
+  if (gone_ || parent_ != from) return nullptr;  // its exit hook has decided otherwise
   unlink();
   return New<Node>(this);
 }
 
+bool Node::isAbove(const Node& other) const {
+  for (const Node* n = &other; n; n = n->parent_)
+    if (n == this) return true;
+  return false;
+}
+
 void Node::moveTo(Node& newParent) {
-  if (&newParent == parent_ || gone_) return;
-  for (Node* n = &newParent; n; n = n->parent_)
-    if (n == this) return;
-  if (running_ && !newParent.running_) exitTree();
-  if (gone_) return;
+  const auto possible = [&] {
+    return !gone_ && !newParent.gone_ && &newParent != parent_ && !isAbove(newParent);
+  };
+  if (!possible()) return;
+  if (running_ && !newParent.running_) {
+    exitTree();
+    if (!possible()) return;  // its exit hook has decided otherwise
+  }
   unlink();
   newParent.link(*this);
   if (running_ || !newParent.running_) return;

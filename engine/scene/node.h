@@ -224,6 +224,7 @@ class Node : public Watched {
   void unlink();
   void leave();  // removal without the override
   void bury();
+  bool isAbove(const Node& other) const;  // or the same
   void measureNow();
   void enterTree();
   void finishTransition();
