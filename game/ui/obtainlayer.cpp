@@ -146,6 +146,7 @@ void ObtainLayer::showWeapon(const ItemId& id) {
 }
 
 void ObtainLayer::showAchievement(const std::string& id) {
+  title_->setText("达成成就");
   const AchievementInfo* row = CfgMgr::getAchievement().find(id);
   LayoutNode& badge = content_->addChild(CsbLoader::createNode("ui/main/GetAchievementPopLayer.csb"));
   badge.setPosition(kMiddle);
@@ -163,6 +164,7 @@ void ObtainLayer::showClothes(const ItemId& id) {
 }
 
 void ObtainLayer::showSkill(const std::string& id) {
+  title_->setText("习得武学");
   const Vec2 at = kMiddle + Vec2{0, 26};
   addGlow(26);
   IconSkillItem& icon = content_->add<IconSkillItem>(IconSkillItem::Settings{.id = id, .isTouch = false});
