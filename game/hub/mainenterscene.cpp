@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/play.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
@@ -336,6 +337,14 @@ void MainEnterScene::close() {
   UIUtil::promptExit(*this);
 }
 
+void MainEnterScene::closeAll() {
+  for (const Weak<Node>& child : childrenNow())
+    if (dynamic_cast<BaseDlg*>(child.get()) || dynamic_cast<BaseLayer*>(child.get()) ||
+        dynamic_cast<DialogSureLayer*>(child.get()))
+      child->removeFromParent();
+  if (topbar) topbar->setType(1);
+}
+
 // --- menus ---
 
 Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
@@ -432,6 +441,9 @@ void MainEnterScene::addTimeLimitMapLayer(std::string tag) {
 
 void addHubScreens() {
   Screens::add<MainEnterScene>("app.scenes.MainEnterScene");
+  Play::addCommand("home", [](const std::string&) {
+    if (MainEnterScene* hub = MainEnterScene::running()) hub->closeAll();
+  });
   const auto place = [](const char* name, void (*go)(MainEnterScene&, const ScreenArguments&)) {
     Screens::addPlace(name, [go](const ScreenArguments& arguments) {
       if (MainEnterScene* hub = MainEnterScene::running()) go(*hub, arguments);

@@ -27,6 +27,8 @@ class MainEnterScene : public RootScene {
   void update(double seconds) override;
   void close() override;  // the newest menu or dialog; with none, the question whether to leave the game
 
+  void closeAll();        // every menu and dialog, at once
+
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
   bool hasTopBar() const override { return topbar != nullptr; }
   bool addToTopBar(BaseLayer& layer) override;

@@ -5,6 +5,7 @@
 //   expect music = sound/bg/JJC        what is heard; nothing while it is paused
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
 //   do open app.layer.ShopDlg          a screen or a place, by name
+//   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back
 //   do logout                          the account's platform logs the player out
 //   do restart                         the game is closed and started again
