@@ -97,6 +97,7 @@ void MainEnterScene::enterPopups() {
       {18, getClotheCount()},      {19, getDecorCount()},        {22, GameDataMgr::getSkillFullLevelCount()}};
   for (const auto& [type, count] : owned) GameDataMgr::setAchieveProgressByType(type, count);
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub);
+  UIUtil::popLvlupDlg(this, {UIUtil::kNewChapter});
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
   if (!taken && goesOn) jumpToJQ();
