@@ -72,7 +72,25 @@ void ProgressSprite::draw(Canvas& canvas) {
   const float kx = size_.width / f.size.width, ky = size_.height / f.size.height;
   const float left = flipX() ? f.size.width - f.part.right() : f.part.x;
   const float bottom = flipY() ? f.size.height - f.part.top() : f.part.y;
-  canvas.shape(f, {left * kx, bottom * ky, f.part.width * kx, f.part.height * ky}, corners, flipX(), flipY());
+  const Rect place{left * kx, bottom * ky, f.part.width * kx, f.part.height * ky};
+  canvas.shape(f, place, corners, flipX(), flipY());
+  if (way_ != Way::Clockwise && way_ != Way::Counter) return;
+  // The hand that goes round is slanted: a soft edge ahead of it keeps it from looking like stairs.
+  const Vec2 from = corners.front(), to = corners.back();
+  const Vec2 along{(to.x - from.x) * place.width, (to.y - from.y) * place.height};
+  const float length = std::max(1.f, along.length()), side = way_ == Way::Clockwise ? 1.f : -1.f;
+  const Vec2 ahead{along.y / length * side, -along.x / length * side};
+  const Color tint = canvas.tint;
+  const auto corner = [&](Vec2 share, bool soft) {
+    canvas.tint.a = soft ? 0 : tint.a;
+    if (soft) share += Vec2{ahead.x / place.width, ahead.y / place.height};
+    share = {std::clamp(share.x, 0.f, 1.f), std::clamp(share.y, 0.f, 1.f)};
+    const Vec2 at{place.x + share.x * place.width, place.y + share.y * place.height};
+    return canvas.corner(f, at, {flipX() ? 1 - share.x : share.x, flipY() ? 1 - share.y : share.y});
+  };
+  canvas.quad(f.texture.get(),
+              {corner(from, false), corner(to, false), corner(from, true), corner(to, true)});
+  canvas.tint = tint;
 }
 
 }  // namespace engine

@@ -144,7 +144,7 @@ void Figure::Pose::draw(Canvas& canvas) {
   const Affine toWorld = canvas.toWorld;
   const Color tint = canvas.tint;
   // A faded figure fades as one: no limb shows through another.
-  const bool faded = tint.a < 255 && slots.size() > 1;
+  const bool faded = tint.a < 255 && slots.size() > 1 && canvas.blend != Blend::Multiply;
   if (faded) {
     if (tint.a == 0) return;
     canvas.beginGroup();
