@@ -11,15 +11,17 @@ Shows items();
 Shows layouts();
 Shows lists();
 Shows scenes();
+Shows readymade();
 Shows screens();
 Shows sounds();
 Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Drawing", drawing}, {"Actions", actions}, {"Figures", figures}, {"Bodies", bodies},
-      {"Sound", sounds},    {"Widgets", widgets}, {"Lists", lists},     {"Layouts", layouts},
-      {"Input", input},     {"Scenes", scenes},   {"Screens", screens}, {"Items", items},
+      {"Drawing", drawing}, {"Actions", actions}, {"Ready-made", readymade}, {"Figures", figures},
+      {"Bodies", bodies},   {"Sound", sounds},    {"Widgets", widgets},      {"Lists", lists},
+      {"Layouts", layouts}, {"Input", input},     {"Scenes", scenes},        {"Screens", screens},
+      {"Items", items},
   };
   return all;
 }

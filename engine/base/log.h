@@ -1,4 +1,4 @@
-// One line a message on standard error and, where set, in a file of limited size.
+// One line a message on standard error. What nobody caught is also kept in a file, by the app.
 #pragma once
 #include <string_view>
 

@@ -82,6 +82,7 @@ void audio::playMusic(std::string_view filename, bool isLoop, bool step) {
     startTrack(name, isLoop, 0);
     fade(+1, nullptr);
   };
+  s.name = name;  // from now on, though the old one is still to be heard
   if (s.id != 0)
     fade(-1, begin);
   else
@@ -125,6 +126,11 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, std::function
 }
 
 void audio::stopSound(Id id) { engine::audio().stop(id); }
+void audio::pauseSound(Id id) { engine::audio().pause(id); }
+void audio::resumeSound(Id id) { engine::audio().resume(id); }
+double audio::getDuration(Id id) { return engine::audio().length(id); }
+double audio::getCurrentTime(Id id) { return engine::audio().position(id); }
+void audio::setCurrentTime(Id id, double seconds) { engine::audio().setPosition(id, seconds); }
 void audio::pauseAllSounds() { engine::audio().pauseAll(); }
 void audio::resumeAllSounds() { engine::audio().resumeAll(); }
 void audio::stopAllSounds() { engine::audio().stopAll(); }

@@ -27,14 +27,19 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 void setMusicVolume(double volume);
-const std::string& currentMusic();
-bool isMusicPlaying();  // not while it is paused
+const std::string& currentMusic();  // or the one that fades in next
+bool isMusicPlaying();              // not while it is paused
 
 // The callback comes when the sound has ended, at once when it was dropped for the crowd, never when sound is
 // off.
 Id playSound(std::string_view filename, bool isLoop = false, std::function<void()> callback = nullptr,
              bool forceplay = false);
 void stopSound(Id id);
+void pauseSound(Id id);
+void resumeSound(Id id);
+double getDuration(Id id);  // below 0: unknown
+double getCurrentTime(Id id);
+void setCurrentTime(Id id, double seconds);
 void pauseAllSounds();
 void resumeAllSounds();
 void stopAllSounds();

@@ -63,6 +63,11 @@ std::string getTimeFormat(double seconds) {
 
 int64_t getDayCounts() { return int64_t(std::floor(getCurTime() / 86400 + 0.5)); }
 
+bool checkLocalTime() {
+  const ClockVerdict verdict = TimeUtil::checkServerTime();
+  return verdict.code != 1 || verdict.islegal;
+}
+
 }  // namespace Util
 
 namespace TimeUtil {

@@ -18,6 +18,7 @@ std::pair<int, std::string> getWeekIndexAndName();           // Monday is 1, 一
 std::string getTimeCountStr(double seconds);                 // "1小时2分5秒"
 std::string getTimeFormat(double seconds);                   // "01:01:05", hours only when there are any
 int64_t getDayCounts();                                      // changes at noon UTC
+bool checkLocalTime();  // false only for a definite "no": who is in doubt lets the player through
 
 }  // namespace game::Util
 

@@ -23,7 +23,7 @@ struct OutLight {
 void outLight(Node* node, const OutLight& args = {});
 struct Hue {
   float angle = 0, alpha = 1;  // radians
-  std::string mask;            // a picture; only its opaque parts turn
+  std::string mask = {};       // a picture; only its opaque parts turn
 };
 void changeSpriteHue(Node* node, const Hue& args);
 void removeShader(Node* node);

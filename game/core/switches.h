@@ -11,7 +11,7 @@ struct Switches {
   int DEBUG = 0;
   bool DEBUG_USER = false;        // everything unlocked, purchases without a pay desk
   bool DEBUG_STAGEMGR = false;    // every stage and hard mode open
-  bool DEBUG_SKILL = false;       // every skill of the first weapon kind
+  bool DEBUG_SKILL = false;       // every skill of every school
   bool DEBUG_INVINCIBLE = false;  // the player's camp takes no damage
   bool DEBUG_FPS = false;
   bool DEBUG_BOX2D = false;  // draws the physics world

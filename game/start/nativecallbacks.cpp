@@ -90,12 +90,6 @@ void onAdsVideoComplete() {
   gameDispatcher("UPDATE_CURRENCY");
 }
 
-void onShareSuccess() {
-  engine::scheduleOnce(engine::kForever, 1, [] { UIUtil::toast("分享成功"); });
-  EventPointMgr::addValue(10020);
-  gameDispatcher("REFRESH_TASK_DLG", engine::Value::map());
-}
-
 void onCommentSuccess() {
   const int reward = SDKUmeng::getCommentReward();
   GameDataMgr::recordComment();

@@ -10,8 +10,7 @@ void bindShell();  // once, at start: payments, toasts
 void onAdsVideoOpen();
 void onAdsVideoClose();
 void onAdsVideoComplete();  // a rewarded film was watched
-void onShareSuccess();
-void onCommentSuccess();  // the store's page was visited
+void onCommentSuccess();    // the store's page was visited
 
 // A platform's login: how, and as whom.
 void onPlatomKeyBack(std::string_view loginMode, std::string_view key);

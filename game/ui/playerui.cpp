@@ -7,6 +7,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/util/lvlups.h"
 #include "game/ui/util/prompts.h"
+#include "game/ui/util/share.h"
 #include "game/ui/util/toasts.h"
 #include "game/ui/util/web.h"
 
@@ -24,6 +25,7 @@ struct PlayerUi : PlayerPorts::Ui {
   void openShortcut(std::string_view place, int page) override {
     if (place == "showReader") return UIUtil::showReader();
     if (place == "showComic") return UIUtil::showComic();
+    if (place == "shareToSocial") return UIUtil::shareToSocial();
     Screens::open(place, {{"idx", page}});
   }
 };

@@ -42,7 +42,7 @@ void RootScene::update(double) {
   }
 }
 
-void RootScene::updateTire() { GameDataMgr::recoverVit(TimeUtil::checkServerTime().islegal); }
+void RootScene::updateTire() { GameDataMgr::recoverVit(Util::checkLocalTime()); }
 
 void RootScene::onBack() {
   if (!GameDataMgr::isCanTouchKeyBack()) return;

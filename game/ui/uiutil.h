@@ -11,5 +11,6 @@
 #include "game/ui/util/notices.h"
 #include "game/ui/util/popups.h"
 #include "game/ui/util/prompts.h"
+#include "game/ui/util/share.h"
 #include "game/ui/util/toasts.h"
 #include "game/ui/util/web.h"

@@ -1,0 +1,29 @@
+#include "game/ui/util/share.h"
+
+#include <string>
+
+#include "engine/scene/timer.h"
+#include "engine/system/shell.h"
+#include "game/core/notification.h"
+#include "game/player/daily.h"
+#include "game/ui/util/toasts.h"
+
+namespace game::UIUtil {
+using namespace engine;
+namespace {
+constexpr int kShared = 10020;  // what tasks count
+}
+
+void shareToSocial() {
+  shell().share("江湖", [](bool good) {
+    if (!good) return;
+    scheduleOnce(kForever, 1, [] { toast("分享成功"); });
+    EventPointMgr::addValue(kShared);
+    gameDispatcher("REFRESH_TASK_DLG", Value::map());
+  });
+}
+
+void shareText(std::string_view text) { shell().share(std::string(text), nullptr); }
+void copyStr2Sys(std::string_view text) { shell().copy(std::string(text)); }
+
+}  // namespace game::UIUtil

@@ -1,0 +1,11 @@
+// How players tell others of the game.
+#pragma once
+#include <string_view>
+
+namespace game::UIUtil {
+
+void shareToSocial();  // the game itself; tasks count it
+void shareText(std::string_view text);
+void copyStr2Sys(std::string_view text);  // to the clipboard
+
+}  // namespace game::UIUtil
