@@ -63,7 +63,7 @@ const Cell kCells[] = {
        const Vec2 left = kMiddle - Vec2{60, 30}, right = kMiddle + Vec2{60, 30};
        Util::bezierFlyTo(n, there ? left : right, there ? right : left, 0.2, [&n] { n.run(blink(0.2, 1)); });
      }},
-    {"getBlurSpriteByNodes, blurAction", nullptr,
+    {"blurAction on a snapshot", nullptr,
      [](Node& n, bool there) {
        Node& cell = *n.parent();
        if (Node* old = cell.child("blurred")) old->removeFromParent();

@@ -23,7 +23,7 @@ std::optional<Branch>& tree() {
 }
 
 const Branch& words() {
-  if (!tree()) setWords(Util::split(CfgMgr::decodeString("texts/words.txt"), "\r\n"));
+  if (!tree()) setWords(Util::split(CfgMgr::decodeString("words.txt"), "\r\n"));
   return *tree();
 }
 

@@ -10,6 +10,6 @@ namespace game::MsgParser {
 // Every listed word masked, one "*" a character; at one place the longest word wins.
 std::string getString(std::string_view text);
 bool isClean(std::string_view text);
-void setWords(const std::vector<std::string>& words);  // instead of the game's list "texts/words.txt"
+void setWords(const std::vector<std::string>& words);  // instead of the game's list "words.txt"
 
 }  // namespace game::MsgParser

@@ -80,6 +80,7 @@ void ResourceMgr::loadTextFileAsync(std::string path, engine::Owner owner,
 void ResourceMgr::addCache(std::vector<std::string> files, engine::Owner owner, std::function<void()> end,
                            std::function<void(int, int)> progress) {
   const int all = int(files.size());
+  if (all == 0 && end) engine::director().post(engine::guarded(owner, end));
   const auto done = std::make_shared<int>(0);
   const Loaded one = [=](const std::string&, bool) {
     ++*done;

@@ -1,6 +1,8 @@
 // The game's own tables, as the builder left them in build/res.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/system/files.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -12,6 +14,7 @@
 #include "game/core/tables/skills.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/tavern.h"
+#include "game/core/texts.h"
 
 namespace game {
 namespace {
@@ -56,6 +59,12 @@ TEST_F(Content, TheNovelHasATextForEachTitle) {
   ASSERT_EQ(titles.size(), 27u);
   EXPECT_EQ(titles[26].substr(0, titles[26].find("：")), "第二十七章");
   for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
+}
+
+TEST_F(Content, NamesThatAreRefused) {
+  const auto words = Util::split(CfgMgr::decodeString("words.txt"), "\r\n");
+  EXPECT_GT(words.size(), 100u);
+  EXPECT_NE(std::ranges::find(words, "管理员"), words.end());
 }
 
 TEST_F(Content, TheTavernOpensTheThirdChapterAndPaysInMoneyOnce) {
