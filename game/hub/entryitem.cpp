@@ -13,7 +13,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kFolder = "ui2/mainenter/";
+std::string pictureOf(const char* file) { return std::string("ui2/mainenter/") + file; }
 constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName{200, 200, 200};
 
 }  // namespace
@@ -33,7 +33,7 @@ void EntryItem::init() {
 void EntryItem::setSelected(bool on) { glow_->setVisible(on); }
 
 void EntryItem::freshUI() {
-  icon_->setPicture(kFolder + data.icon);
+  icon_->setPicture(pictureOf(data.icon));
   lock_->setVisible(isLock);
   isLock ? Util::grayCascade(icon_) : Util::unGrayCascade(icon_);
   icon_->setOpacity(isLock ? 190 : 255);
@@ -49,7 +49,7 @@ void MainEnterSceneHDItem::init() {
   EntryItem::init();
   const auto unlock = GameDataMgr::getJhUnlockInfo(data.tag);
   isLock = unlock.isLock, lockString = unlock.unlockHintStr;
-  name_->setPicture(std::string(kFolder) + "leveltxtbg.png");
+  name_->setPicture(pictureOf("leveltxtbg.png"));
   text_ = &name_->add<Label>(data.name, 26.f);
   text_->setPosition(name_->width() / 2, name_->height() / 2);
   freshUI();
@@ -68,7 +68,7 @@ void MainEnterSceneJQItem::init() {
 }
 
 void MainEnterSceneJQItem::freshUI() {
-  name_->setPicture(kFolder + (isLock ? "name_lock.png" : data.name));
+  name_->setPicture(pictureOf(isLock ? "name_lock.png" : data.name));
   EntryItem::freshUI();
 }
 
@@ -83,7 +83,7 @@ void MainEnterSceneJHItem::init() {
   const auto unlock = GameDataMgr::getJhUnlockInfo(data.tag);
   isLock = unlock.isLock && !switches().CONFIG_GOV_REVIEW;
   lockString = unlock.unlockHintStr;
-  name_->setPicture(kFolder + data.name);
+  name_->setPicture(pictureOf(data.name));
   freshUI();
 }
 

@@ -10,13 +10,13 @@
 namespace game {
 
 struct Entry {
-  std::string icon, name;  // pictures below "ui2/mainenter/"; the name of a trial is a text
-  std::string tag;
+  const char *icon, *name;  // pictures below "ui2/mainenter/"; the name of a trial is a text
+  const char* tag = "";
 };
 
 class EntryItem : public engine::Node {
  public:
-  explicit EntryItem(Entry entry) : data(std::move(entry)) {}
+  explicit EntryItem(const Entry& entry) : data(entry) {}
   void init() override;
   void setSelected(bool on);
   virtual void freshUI();
@@ -45,7 +45,7 @@ class MainEnterSceneHDItem : public EntryItem {  // a trial
 
 class MainEnterSceneJQItem : public EntryItem {  // a chapter
  public:
-  MainEnterSceneJQItem(Entry entry, int chapter) : EntryItem(std::move(entry)), chapter_(chapter) {}
+  MainEnterSceneJQItem(const Entry& entry, int chapter) : EntryItem(entry), chapter_(chapter) {}
   void init() override;
   void freshUI() override;
   void onEnter() override;

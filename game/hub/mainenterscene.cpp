@@ -38,23 +38,23 @@ constexpr float kRoleSize = 1.75f;
 constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
 
-const std::vector<Entry> kTrialEntries = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
-                                          {"sl_yuanbao.png", "铜钱试炼", "sl_tongqian"},
-                                          {"sl_jinyan.png", "经验试炼", "sl_jinyan"},
-                                          {"sl_qihun.png", "器魂试炼", "sl_qihun"}};
-const std::vector<Entry> kChapterEntries = {{"level_shancun.png", "name_shancun.png", ""},
-                                            {"level_changancheng.png", "name_changancheng.png", ""},
-                                            {"level_sichouzhilu.png", "name_sichouzhilu.png", ""},
-                                            {"level_dilao.png", "name_xiyumijing.png", ""},
-                                            {"level_tujuecheng.png", "name_tujuecheng.png", ""},
-                                            {"level_yanmenguan.png", "name_yanmenguan.png", ""},
-                                            {"level_miwusengling.png", "name_miwu.png", ""},
-                                            {"level_weijiesuo.png", "name_lock.png", ""}};
-const std::vector<Entry> kPlaceEntries = {{"jh_jiuguan.png", "name_jiuguan.png", "JIUGUAN"},
-                                          {"ac_xs.png", "name_xsl.png", "XUANSHANG"},
-                                          {"ac_qht.png", "name_qht.png", "QHT"},
-                                          {"ac_cbg.png", "name_cbg.png", "CBG"},
-                                          {"ac_wdh.png", "name_wdh.png", "WDH"}};
+constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
+                                   {"sl_yuanbao.png", "铜钱试炼", "sl_tongqian"},
+                                   {"sl_jinyan.png", "经验试炼", "sl_jinyan"},
+                                   {"sl_qihun.png", "器魂试炼", "sl_qihun"}};
+constexpr Entry kChapterEntries[] = {{"level_shancun.png", "name_shancun.png", ""},
+                                     {"level_changancheng.png", "name_changancheng.png", ""},
+                                     {"level_sichouzhilu.png", "name_sichouzhilu.png", ""},
+                                     {"level_dilao.png", "name_xiyumijing.png", ""},
+                                     {"level_tujuecheng.png", "name_tujuecheng.png", ""},
+                                     {"level_yanmenguan.png", "name_yanmenguan.png", ""},
+                                     {"level_miwusengling.png", "name_miwu.png", ""},
+                                     {"level_weijiesuo.png", "name_lock.png", ""}};
+constexpr Entry kPlaceEntries[] = {{"jh_jiuguan.png", "name_jiuguan.png", "JIUGUAN"},
+                                   {"ac_xs.png", "name_xsl.png", "XUANSHANG"},
+                                   {"ac_qht.png", "name_qht.png", "QHT"},
+                                   {"ac_cbg.png", "name_cbg.png", "CBG"},
+                                   {"ac_wdh.png", "name_wdh.png", "WDH"}};
 
 std::string subIndexKey(int tab) { return "LASTSUBINDEX" + std::to_string(tab); }
 
@@ -71,8 +71,8 @@ MainEnterScene* MainEnterScene::running() { return dynamic_cast<MainEnterScene*>
 MainEnterScene::MainEnterScene() { setName("hub"); }
 
 void MainEnterScene::init() {
-  director().setInterval(1.0 / 30);
   app().IS_IN_GAME_SCENE = true;
+  director().setInterval(1.0 / 30);
   RootScene::init();
   addFrameEvent();
 
@@ -128,7 +128,7 @@ void MainEnterScene::bindFunctionButtons() {
   UIUtil::bindMark(ranks, "JiJieRewardNotice", {ranks.width() * 0.8f, 65});
   if (!GameDataMgr::isShowLottery()) {
     draw.setPictures("ui2/mainenter/btn_tieba.png");
-    UIUtil::bindWidget<Text>(*contentNode, "label_choujiang").setText("论坛");
+    UIUtil::bindWidget<Text>(draw, "label").setText("论坛");
   }
   if (noDraw) UIUtil::setVisible_CCBUTTON(&draw, false);
   if (switches().CONFIG_GOV_REVIEW) {
@@ -190,9 +190,18 @@ void MainEnterScene::fillChapters() {
   board.items.clear();
   const int count = StageMgr::getMainEnterSceneShowCount();
   for (int chapter = 1; chapter <= count; ++chapter) {
-    const size_t entry = std::min(size_t(chapter), kChapterEntries.size()) - 1;
+    const size_t entry = std::min(size_t(chapter), std::size(kChapterEntries)) - 1;
     append(board, Node::make<MainEnterSceneJQItem>(kChapterEntries[entry], chapter));
   }
+  choose(kStory);
+}
+
+// The card that was chosen last, in this run or before it.
+void MainEnterScene::choose(int tab) {
+  Board& board = boards_[size_t(tab - 1)];
+  board.last = std::clamp(remembered(subIndexKey(tab), 1), 1, int(board.items.size()));
+  EntryItem* item = board.items[size_t(board.last - 1)];
+  item->setSelected(tab != kTrials || !item->isLock);
 }
 
 void MainEnterScene::fillLists() {
@@ -201,16 +210,12 @@ void MainEnterScene::fillLists() {
   fillChapters();
   for (const Entry& place : kPlaceEntries)
     append(boards_[kPlaces - 1], Node::make<MainEnterSceneJHItem>(place));
-  for (int tab = kTrials; tab <= kPlaces; ++tab) {
-    Board& board = boards_[size_t(tab - 1)];
-    board.last = std::clamp(remembered(subIndexKey(tab), 1), 1, int(board.items.size()));
-    EntryItem* item = board.items[size_t(board.last - 1)];
-    item->setSelected(tab != kTrials || !item->isLock);
-  }
+  choose(kTrials);
+  choose(kPlaces);
 }
 
 void MainEnterScene::updateTab(int index) {
-  tabindex = std::clamp(index, int(kTrials), int(kPlaces));
+  tabindex = index;
   for (int tab = kTrials; tab <= kPlaces; ++tab) {
     Board& board = boards_[size_t(tab - 1)];
     board.list->setVisible(tab == tabindex);
@@ -287,14 +292,10 @@ void MainEnterScene::onEnter() {
 
   GameDataMgr::setCurBulletScreenId("mainenter");
   UIUtil::requestScreenDataFromServer(*contentNode);
-  const int tab = remembered("LASTINDEX", kStory);
-  tabBoard->select(tab);
-  updateTab(tab);
+  jumpToTab(remembered("LASTINDEX", kStory));
 }
 
 void MainEnterScene::onTransitionFinished() { enterPopups(); }
-
-void MainEnterScene::onExit() { RootScene::onExit(); }
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
@@ -382,11 +383,7 @@ void MainEnterScene::goDetailInfoLayer(int index, int subindex) {
   openMenu("app.layer.DetailInfoLayer", std::move(arguments));
 }
 
-void MainEnterScene::jumpToTab(int index) {
-  remember("LASTINDEX", index);
-  tabBoard->select(index);
-  updateTab(index);
-}
+void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, int(kTrials), int(kPlaces))); }
 
 void MainEnterScene::jumpToJQ() {
   const int chapter = StageMgr::getNewestStageMainSub().main;

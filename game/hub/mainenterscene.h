@@ -23,11 +23,10 @@ class MainEnterScene : public RootScene {
   void init() override;
   void onEnter() override;
   void onTransitionFinished() override;
-  void onExit() override;
   void update(double seconds) override;
   void close() override;  // the newest menu or dialog; with none, the question whether to leave the game
 
-  void closeAll();        // every menu and dialog, at once
+  void closeAll();  // every menu and dialog, at once
 
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
   bool hasTopBar() const override { return topbar != nullptr; }
@@ -59,6 +58,7 @@ class MainEnterScene : public RootScene {
   void buildTabs();
   void fillLists();
   void fillChapters();
+  void choose(int tab);
   void append(Board& board, engine::New<EntryItem> item);
   void updateTab(int index);
   void showEdges();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <thread>
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
@@ -10,6 +9,7 @@
 #include "engine/scene/events.h"
 #include "engine/scene/timer.h"
 #include "engine/system/files.h"
+#include "engine/system/worker.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
@@ -37,33 +37,27 @@ MyApp::MyApp() {
   engine::director().setInterval(0.05);
   audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });
   purchases().initPayCode(GameDataMgr::getSP());
-  preLoadTxt();
   Util::logLoop();
   engine::schedule(engine::kForever, 0, [](double) { GameDataMgr::writeWhenDue(); });
   engine::director().onEnd = [] { GameDataMgr::writeNow(); };
 }
 
-// One worker reads and deciphers; each table is put in place between two frames. Nothing waits for it: who
-// asks earlier reads the file himself.
+// Read and deciphered beside the game; each table is put in place between two frames. Nothing waits for it:
+// who asks earlier reads the file himself.
 void MyApp::preLoadTxt() {
-  const auto names = CfgMgr::allConfig();
-  totalCount = int(names.size());
-  curCount = 0;
-  std::vector<std::pair<std::string, std::string>> files;
-  for (const std::string_view name : names)
-    files.emplace_back(name, std::string(CfgMgr::folder) + std::string(name));
-  std::thread([files = std::move(files), key = CfgMgr::key()] {
-    for (const auto& [name, path] : files) {
-      auto prepared = CfgMgr::prepare(name, engine::files().read(path), key);
-      engine::director().post([prepared = std::move(prepared)]() mutable {
+  totalCount = int(CfgMgr::allConfig().size());
+  for (const std::string_view name : CfgMgr::allConfig())
+    engine::inBackground([name, key = CfgMgr::key()] {
+      const std::string text = engine::files().read(std::string(CfgMgr::folder) + std::string(name));
+      engine::director().post([prepared = CfgMgr::prepare(name, text, key)]() mutable {
         CfgMgr::install(std::move(prepared));
         ++app().curCount;
       });
-    }
-  }).detach();
+    });
 }
 
 void MyApp::run() {
+  if (totalCount == 0) preLoadTxt();
   if (seedFromClock) {
     std::string digits = std::to_string(int64_t(engine::clock().now()));
     std::reverse(digits.begin(), digits.end());
