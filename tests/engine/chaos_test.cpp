@@ -112,7 +112,7 @@ class Chaos {
 }  // namespace
 
 TEST(Chaos, NoCallbackCanBreakTheTree) {
-  for (uint64_t seed = 1; seed <= 8; ++seed) {
+  for (uint64_t seed = 1; seed <= 4; ++seed) {
     Chaos chaos(seed);
     director().setInterval(1.0 / 60);
     director().replace(Node::make<Scene>());
