@@ -1,5 +1,7 @@
 #include "game/start/faults.h"
 
+#include <string>
+
 #include "engine/scene/director.h"
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
@@ -13,6 +15,13 @@ bool isForTesters() {
   return switches().DEBUG_USER || channel == "ORVO10001" || channel == "ORVO20001";
 }
 
+// The message and what called last, as much as the screen holds.
+std::string shortened(const std::string& text) {
+  size_t end = 0;
+  for (int line = 0; line < 8 && end != std::string::npos; ++line) end = text.find('\n', end + 1);
+  return text.substr(0, end);
+}
+
 }  // namespace
 
 void bindFaults() {
@@ -21,7 +30,7 @@ void bindFaults() {
     static bool isShown = false;  // what fails may fail in every frame
     if (isShown || !isForTesters()) return;
     isShown = true;
-    engine::shell().alert("错误提示", text, {"OK"}, [](int) { isShown = false; });
+    engine::shell().alert("错误提示", shortened(text), {"OK"}, [](int) { isShown = false; });
   };
 }
 

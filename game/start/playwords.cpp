@@ -10,8 +10,10 @@
 #include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
+#include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/stages.h"
 #include "game/start/nativecallbacks.h"
@@ -68,6 +70,9 @@ void addPlayWords() {
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
+  Play::addCommand("pay", [](const std::string& goods) {
+    purchases().doOnlinePay(goods, GameDataMgr::getGoodsData(goods, true, false).price, goods);
+  });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
@@ -76,6 +81,7 @@ void addPlayWords() {
   });
   Play::addCommand("network",
                    [](const std::string& state) { engine::setNetwork(state != "off", state == "wifi"); });
+  Play::addCommand("developer", [](const std::string&) { switches().DEBUG_USER = true; });
   Play::addCommand("fault", [](const std::string&) {
     engine::director().post([] { throw std::runtime_error("asked for by the play"); });
   });

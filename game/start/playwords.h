@@ -7,12 +7,14 @@
 //   do open app.layer.ShopDlg          a screen or a place, by name
 //   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back
+//   do pay 1001                        goods of the mall for real money
 //   do logout                          the account's platform logs the player out
 //   do restart                         the game is closed and started again
 //   do service silent                  the web service is told how to behave, see tools/webservice/service.h
 //   do patience 0.3                    seconds that an answer may take
 //   do network off                     also "wifi", and "on", which is paid for
 //   do fault                           an error in a callback
+//   do developer                       a developer plays: nothing is locked, nothing is paid for
 #pragma once
 
 namespace game {
