@@ -34,6 +34,37 @@ constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua
 constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造型，策划哥哥么么哒！",
                                         "青岚有这么多衣服可以选，每件都是美美哒！"};
 
+// What she can wear, on two screens of their own.
+struct Look {
+  const char *school, *clothes, *weapon;
+};
+constexpr Look kLooks[][4] = {{{"sword", "hongyi", "longyin"},
+                               {"doubleblade", "zhuyi", "liuye"},
+                               {"spear", "jinpao", "panlong"},
+                               {"bowarrow", "lanpao", "wuqi"}},
+                              {{"spear", "zijia", "fangtian"},
+                               {"sword", "baiyi", "duanshui"},
+                               {"bowarrow", "hongyi", "wuqi"},
+                               {"doubleblade", "lanpao", "yueya"}}};
+
+void showLooks(Node& root, const Look (&looks)[4]) {
+  float x = 230;
+  for (const Look& look : looks) {
+    const std::string folder = std::string("hero/") + look.school + "/";
+    auto& shadow = root.add<Sprite>("shadow.png");
+    shadow.setPosition(x, 170);
+    shadow.setSize({210, 30});
+    auto& figure = root.add<Figure>(
+        folder + "nvzhu.json",
+        std::vector{folder + "hero.atlas", "hero/yifu/" + std::string(look.clothes) + ".atlas",
+                    folder + look.weapon + ".atlas"});
+    figure.setPosition(x, 170);
+    figure.setScale(1.8f);
+    figure.setAnimation("daiji", true);
+    x += 290;
+  }
+}
+
 void tellFresh(int step) { ports().stats->eventStat("fresh_" + std::to_string(step)); }
 
 std::string where(int scene) { return scene == SCENE_ID_BATTLE ? "game_" : "home_"; }
@@ -132,6 +163,7 @@ void LoadScene::layout(const LoadingScene& row, bool dressUp) {
   picture->setPosition(edge + beyond, row.y);
   picture->run(ease(Ease::ExpoOut, engine::moveTo(1.2, {edge + row.x, row.y})));
   root.addChild(std::move(picture));
+  if (dressUp) showLooks(root, kLooks[row.id == "13"]);
   node_novel->setVisible(!dressUp);
   UIUtil::bindWidget(root, "loading_dec3").setVisible(!dressUp);
 
