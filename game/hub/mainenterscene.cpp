@@ -15,6 +15,7 @@
 #include "game/hub/scenery.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
+#include "game/player/guide.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
@@ -60,6 +61,11 @@ std::string subIndexKey(int tab) { return "LASTSUBINDEX" + std::to_string(tab); 
 
 int remembered(const std::string& key, int fallback) {
   return int(Value(store().text(key)).integer(fallback));
+}
+
+bool isScreen(Node& node) {
+  return dynamic_cast<BaseDlg*>(&node) || dynamic_cast<BaseLayer*>(&node) ||
+         dynamic_cast<DialogSureLayer*>(&node);
 }
 
 void remember(const std::string& key, int number) { store().set(key, std::to_string(number)); }
@@ -329,20 +335,24 @@ void MainEnterScene::returnIntoMode() {
   if (index == 7) addTimeLimitMapLayer();
 }
 
+void MainEnterScene::onBack() {
+  if (GameDataMgr::isCanTouchKeyBack()) close();
+}
+
 void MainEnterScene::close() {
-  // Dialogs lie above menus, and those above the town.
-  const auto& all = children();
-  for (auto node = all.rbegin(); node != all.rend(); ++node)
-    if (auto* dialog = dynamic_cast<BaseDlg*>(*node)) return dialog->exit();
-  if (topbar && topbar->hasLayers()) return topbar->goBack();
-  UIUtil::promptExit(*this);
+  Node* top = nullptr;
+  for (Node* node : children())
+    if (isScreen(*node) && (!top || node->z() >= top->z())) top = node;
+  if (!top) return UIUtil::promptExit(*this);
+  if (auto* question = dynamic_cast<DialogSureLayer*>(top)) return question->onclose();
+  if (auto* dialog = dynamic_cast<BaseDlg*>(top)) return dialog->exit();
+  if (dynamic_cast<MainEnterSceneLayer*>(top) && topbar->hasLayers()) return topbar->goBack();
+  top->removeFromParent();
 }
 
 void MainEnterScene::closeAll() {
   for (const Weak<Node>& child : childrenNow())
-    if (dynamic_cast<BaseDlg*>(child.get()) || dynamic_cast<BaseLayer*>(child.get()) ||
-        dynamic_cast<DialogSureLayer*>(child.get()))
-      child->removeFromParent();
+    if (child && isScreen(*child)) child->removeFromParent();
   if (topbar) topbar->setType(1);
 }
 

@@ -24,6 +24,7 @@ class MainEnterScene : public RootScene {
   void onEnter() override;
   void onTransitionFinished() override;
   void update(double seconds) override;
+  void onBack() override;
   void close() override;  // the newest menu or dialog; with none, the question whether to leave the game
 
   void closeAll();  // every menu and dialog, at once
