@@ -18,7 +18,7 @@ class EntryItem : public engine::Node {
  public:
   explicit EntryItem(const Entry& entry) : data(entry) {}
   void init() override;
-  void setSelected(bool on);
+  virtual void setSelected(bool on);
   virtual void freshUI();
   void doRefresh();  // the bounce under a finger
 
@@ -37,6 +37,7 @@ class MainEnterSceneHDItem : public EntryItem {  // a trial
  public:
   using EntryItem::EntryItem;
   void init() override;
+  void setSelected(bool on) override { EntryItem::setSelected(on && !isLock); }
   void freshUI() override;
 
  private:

@@ -33,8 +33,6 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr int kTopBarDepth = 11111111;
-constexpr Size kCell{382, 400};
-constexpr float kView = 1280;  // the lists' own width
 constexpr float kRoleSize = 1.75f;
 constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
@@ -56,8 +54,6 @@ constexpr Entry kPlaceEntries[] = {{"jh_jiuguan.png", "name_jiuguan.png", "JIUGU
                                    {"ac_qht.png", "name_qht.png", "QHT"},
                                    {"ac_cbg.png", "name_cbg.png", "CBG"},
                                    {"ac_wdh.png", "name_wdh.png", "WDH"}};
-
-std::string subIndexKey(int tab) { return "LASTSUBINDEX" + std::to_string(tab); }
 
 int remembered(const std::string& key, int fallback) {
   return int(Value(store().text(key)).integer(fallback));
@@ -166,11 +162,13 @@ void MainEnterScene::buildTabs() {
     made->setAnchor(0.5f, 1);
     made->setPosition(UIUtil::bindWidget(*contentNode, places[i]).position());
     RadioMenu::Tab& tab = tabBoard->addItem(std::move(made));
-    Board& board = boards_[size_t(i)];
     const Vec2 middle{tab.width() / 2 + 10, tab.height() / 2 - 33};
-    board.light = CsbLoader::playCsbEffect(tab, "SelectLevel1_1_2/SelectLevel1_1_2.csb", middle, {}, true);
-    board.list = &UIUtil::bindWidget<ListView>(*contentNode, lists[i]);
-    board.list->onSelect([this, i](size_t index, bool end) { onSelect(i + 1, int(index) + 1, end); });
+    lights_[size_t(i)] =
+        CsbLoader::playCsbEffect(tab, "SelectLevel1_1_2/SelectLevel1_1_2.csb", middle, {}, true);
+    boards_[size_t(i)].init({.list = &UIUtil::bindWidget<ListView>(*contentNode, lists[i]),
+                             .key = "LASTSUBINDEX" + std::to_string(i + 1),
+                             .locked = kLocked,
+                             .open = [this, i](int number) { openEntry(i + 1, number); }});
   }
   tabBoard->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
     remember("LASTINDEX", menu.getCurIndex());
@@ -178,88 +176,32 @@ void MainEnterScene::buildTabs() {
   };
 }
 
-void MainEnterScene::append(Board& board, New<EntryItem> item) {
-  auto cell = Node::make<Panel>();
-  cell->setSize(kCell);
-  cell->setTouchable(true);
-  cell->setTag(int(board.items.size()) + 1);
-  cell->setName("card_" + std::to_string(cell->tag()));
-  item->setPosition(kCell.width / 2, kCell.height / 2);
-  item->setCascadeBelow(true);
-  board.items.push_back(&cell->addChild(std::move(item)));
-  board.list->append(std::move(cell));
-}
-
 void MainEnterScene::fillChapters() {
-  Board& board = boards_[kStory - 1];
-  board.list->removeAll();
-  board.items.clear();
+  std::vector<New<EntryItem>> chapters;
   const int count = StageMgr::getMainEnterSceneShowCount();
   for (int chapter = 1; chapter <= count; ++chapter) {
     const size_t entry = std::min(size_t(chapter), std::size(kChapterEntries)) - 1;
-    append(board, Node::make<MainEnterSceneJQItem>(kChapterEntries[entry], chapter));
+    chapters.push_back(Node::make<MainEnterSceneJQItem>(kChapterEntries[entry], chapter));
   }
-  choose(kStory);
-}
-
-// The card that was chosen last, in this run or before it.
-void MainEnterScene::choose(int tab) {
-  Board& board = boards_[size_t(tab - 1)];
-  board.last = std::clamp(remembered(subIndexKey(tab), 1), 1, int(board.items.size()));
-  EntryItem* item = board.items[size_t(board.last - 1)];
-  item->setSelected(tab != kTrials || !item->isLock);
+  boards_[kStory - 1].fill(std::move(chapters));
 }
 
 void MainEnterScene::fillLists() {
-  for (const Entry& trial : kTrialEntries)
-    append(boards_[kTrials - 1], Node::make<MainEnterSceneHDItem>(trial));
+  std::vector<New<EntryItem>> trials, places;
+  for (const Entry& trial : kTrialEntries) trials.push_back(Node::make<MainEnterSceneHDItem>(trial));
+  for (const Entry& place : kPlaceEntries) places.push_back(Node::make<MainEnterSceneJHItem>(place));
+  boards_[kTrials - 1].fill(std::move(trials));
   fillChapters();
-  for (const Entry& place : kPlaceEntries)
-    append(boards_[kPlaces - 1], Node::make<MainEnterSceneJHItem>(place));
-  choose(kTrials);
-  choose(kPlaces);
+  boards_[kPlaces - 1].fill(std::move(places));
 }
 
 void MainEnterScene::updateTab(int index) {
   tabindex = index;
   for (int tab = kTrials; tab <= kPlaces; ++tab) {
-    Board& board = boards_[size_t(tab - 1)];
-    board.list->setVisible(tab == tabindex);
-    if (board.light) board.light->setVisible(tab == tabindex);
+    boards_[size_t(tab - 1)].show(tab == tabindex);
+    if (lights_[size_t(tab - 1)]) lights_[size_t(tab - 1)]->setVisible(tab == tabindex);
   }
-  // The chosen card stands second from the left, where the list is long enough.
-  Board& board = boards_[size_t(tabindex - 1)];
-  const float all = float(board.items.size()) * kCell.width;
-  const float x =
-      std::clamp(2 * kCell.width - kCell.width * float(board.last), std::min(kView - all, 0.f), 0.f);
-  board.list->setInnerPosition({x, 0});
   showTabGuide();
-}
-
-// A first tap chooses a card, a second one opens it.
-void MainEnterScene::onSelect(int tab, int number, bool end) {
-  Board& board = boards_[size_t(tab - 1)];
-  if (number > int(board.items.size())) return;
-  EntryItem& item = *board.items[size_t(number - 1)];
-  if (!end) {
-    if (number == board.last) item.doRefresh();
-    return;
-  }
-  if (item.isLock) {
-    UIUtil::toastNoSound(tab == kStory ? kLocked : item.lockString);
-    audio::playSound("sound/s/5001");
-    return;
-  }
-  audio::playSound("sound/s/1");
-  board.items[size_t(board.last - 1)]->setSelected(false);
-  item.setSelected(true);
-  if (number == board.last) return openEntry(tab, number);
-  board.last = number;
-  remember(subIndexKey(tab), number);
-  const float way = float(board.items.size()) * kCell.width - kView;
-  if (way > 0)
-    board.list->scrollTo(std::clamp((float(number) * kCell.width - 2 * kCell.width) / way * 100, 0.f, 100.f),
-                         0, 0.2);
 }
 
 void MainEnterScene::openEntry(int tab, int number) {
@@ -267,7 +209,7 @@ void MainEnterScene::openEntry(int tab, int number) {
     if (number > kLastChapter) return UIUtil::toast(kNotYet);
     return openMenu("app.layer.SubLevelSelect", {{"main", number}});
   }
-  const std::string& tag = boards_[size_t(tab - 1)].items[size_t(number - 1)]->data.tag;
+  const std::string& tag = boards_[size_t(tab - 1)].item(number).data.tag;
   if (tab == kTrials) return addTimeLimitMapLayer(tag);
   if (tag == "JIUGUAN") Screens::open("enterPub");
   if (tag == "XUANSHANG") addOfferLayer();
@@ -305,21 +247,9 @@ void MainEnterScene::onTransitionFinished() { enterPopups(); }
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
-  showEdges();
-}
-
-// Cards fade towards the list's edges instead of being cut there; arrows tell that more lie beyond.
-void MainEnterScene::showEdges() {
-  const Board& board = boards_[size_t(tabindex - 1)];
-  const float moved = board.list->innerPosition().x;
-  for (size_t i = 0; i < board.items.size(); ++i) {
-    const float middle = moved + kCell.width * (float(i) + 0.5f);
-    const float inside = std::clamp(std::min(middle, kView - middle) / (kCell.width / 2), 0.f, 1.f);
-    board.items[i]->setOpacity(255 * inside * inside);
-  }
-  const float all = kCell.width * float(board.items.size());
-  UIUtil::bindWidget(*contentNode, "more_left").setVisible(moved < -1);
-  UIUtil::bindWidget(*contentNode, "more_right").setVisible(moved + all > kView + 1);
+  const EntryBoard::More more = boards_[size_t(tabindex - 1)].fadeEdges();
+  UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
+  UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
 }
 
 // A battle that was begun from a mode leads back into it.
@@ -398,11 +328,7 @@ void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, i
 void MainEnterScene::jumpToJQ() {
   const int chapter = StageMgr::getNewestStageMainSub().main;
   if (chapter > kLastChapter) return UIUtil::toast(kNotYet);
-  Board& board = boards_[kStory - 1];
-  board.items[size_t(board.last - 1)]->setSelected(false);
-  board.last = std::min(chapter, int(board.items.size()));
-  board.items[size_t(board.last - 1)]->setSelected(true);
-  remember(subIndexKey(kStory), board.last);
+  boards_[kStory - 1].choose(chapter);
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
 }
 

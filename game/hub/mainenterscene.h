@@ -5,8 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/widget/scroll.h"
-#include "game/hub/entryitem.h"
+#include "game/hub/entryboard.h"
 #include "game/hub/offerbuttons.h"
 #include "game/hub/roletopbar.h"
 #include "game/ui/radiomenu.h"
@@ -49,21 +48,11 @@ class MainEnterScene : public RootScene {
   RoleTopBar* topbar = nullptr;
 
  private:
-  struct Board {  // one tab with its list
-    engine::ListView* list = nullptr;
-    engine::Node* light = nullptr;
-    std::vector<EntryItem*> items;
-    int last = 1;  // the selected one
-  };
   void bindFunctionButtons();
   void buildTabs();
   void fillLists();
   void fillChapters();
-  void choose(int tab);
-  void append(Board& board, engine::New<EntryItem> item);
   void updateTab(int index);
-  void showEdges();
-  void onSelect(int tab, int number, bool end);
   void openEntry(int tab, int number);
   bool isClosed(std::string_view tag);  // with a toast
   void returnIntoMode();
@@ -81,7 +70,8 @@ class MainEnterScene : public RootScene {
   engine::Node* contentNode = nullptr;
   RadioMenu* tabBoard = nullptr;
   OfferButtons* offers_ = nullptr;
-  std::array<Board, 3> boards_;  // trials, chapters, places
+  std::array<EntryBoard, 3> boards_;       // trials, chapters, places
+  std::array<engine::Node*, 3> lights_{};  // under the tabs
   int tabindex = 2;
   engine::Weak<RoleFigure> role;
   engine::Weak<engine::Node> layer_;

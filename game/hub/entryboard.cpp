@@ -1,0 +1,88 @@
+#include "game/hub/entryboard.h"
+
+#include <algorithm>
+
+#include "engine/system/store.h"
+#include "game/core/audio.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Size kCell{382, 400};
+constexpr float kView = 1280;  // the list's own width
+
+}  // namespace
+
+void EntryBoard::init(Settings settings) {
+  settings_ = std::move(settings);
+  settings_.list->onSelect([this](size_t index, bool end) { onSelect(int(index) + 1, end); });
+}
+
+void EntryBoard::fill(std::vector<New<EntryItem>> items) {
+  settings_.list->removeAll();
+  items_.clear();
+  for (New<EntryItem>& item : items) {
+    auto cell = Node::make<Panel>();
+    cell->setSize(kCell);
+    cell->setTouchable(true);
+    cell->setTag(int(items_.size()) + 1);
+    cell->setName("card_" + std::to_string(cell->tag()));
+    item->setPosition(kCell.width / 2, kCell.height / 2);
+    item->setCascadeBelow(true);
+    items_.push_back(&cell->addChild(std::move(item)));
+    settings_.list->append(std::move(cell));
+  }
+  const int last = int(Value(store().text(settings_.key)).integer(1));
+  chosen_ = std::clamp(last, 1, int(items_.size()));
+  items_[size_t(chosen_ - 1)]->setSelected(true);
+}
+
+void EntryBoard::choose(int number) {
+  items_[size_t(chosen_ - 1)]->setSelected(false);
+  chosen_ = std::clamp(number, 1, int(items_.size()));
+  items_[size_t(chosen_ - 1)]->setSelected(true);
+  store().set(settings_.key, std::to_string(chosen_));
+}
+
+float EntryBoard::wayToScroll() const { return float(items_.size()) * kCell.width - kView; }
+
+void EntryBoard::show(bool on) {
+  settings_.list->setVisible(on);
+  if (on)
+    settings_.list->setInnerPosition(
+        {std::clamp(kCell.width * float(2 - chosen_), std::min(-wayToScroll(), 0.f), 0.f), 0});
+}
+
+void EntryBoard::onSelect(int number, bool end) {
+  if (number > int(items_.size())) return;
+  EntryItem& item = *items_[size_t(number - 1)];
+  if (!end) {
+    if (number == chosen_) item.doRefresh();
+    return;
+  }
+  if (item.isLock) {
+    UIUtil::toastNoSound(item.lockString.empty() ? settings_.locked : item.lockString);
+    audio::playSound("sound/s/5001");
+    return;
+  }
+  audio::playSound("sound/s/1");
+  if (number == chosen_) return settings_.open(number);
+  choose(number);
+  const float way = wayToScroll();
+  if (way > 0)
+    settings_.list->scrollTo(std::clamp(kCell.width * float(number - 2) / way * 100, 0.f, 100.f), 0, 0.2);
+}
+
+EntryBoard::More EntryBoard::fadeEdges() {
+  const float moved = settings_.list->innerPosition().x;
+  for (size_t i = 0; i < items_.size(); ++i) {
+    const float middle = moved + kCell.width * (float(i) + 0.5f);
+    const float inside = std::clamp(std::min(middle, kView - middle) / (kCell.width / 2), 0.f, 1.f);
+    items_[i]->setOpacity(255 * inside * inside);
+  }
+  return {moved<-1, moved> 1 - wayToScroll()};
+}
+
+}  // namespace game
