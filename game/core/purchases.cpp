@@ -19,6 +19,7 @@ constexpr const char* kStates[] = {"started", "paid", "failed"};
 engine::Value write(const Order& order) {
   engine::Value v = engine::Value::map();
   v.set("id", order.id);
+  v.set("user", order.userId);
   v.set("goods", order.goodsId);
   v.set("code", order.payCode);
   v.set("price", order.price);
@@ -27,8 +28,8 @@ engine::Value write(const Order& order) {
 }
 
 Order read(const engine::Value& v) {
-  Order order{v["id"].text(), v["goods"].text(), v["code"].text(), v["price"].number(),
-              Order::State::Started};
+  Order order{v["id"].text(),   v["user"].text(),    v["goods"].text(),
+              v["code"].text(), v["price"].number(), Order::State::Started};
   for (int i = 0; i < 3; ++i)
     if (v["state"].text() == kStates[i]) order.state = Order::State(i);
   return order;
@@ -85,6 +86,8 @@ void Purchases::tell(std::string_view text) const {
   if (ports_.toast) ports_.toast(text);
 }
 
+std::string Purchases::userId() const { return ports_.userId ? ports_.userId() : "00000000"; }
+
 void Purchases::wait(bool on) const {
   if (ports_.spinner) ports_.spinner(on);
 }
@@ -121,14 +124,14 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
     return false;
   }
   Order order;
-  order.id = (ports_.userId ? ports_.userId() : std::string("00000000")) + code + Util::genID(8);
+  order.userId = userId();
+  order.id = order.userId + code + Util::genID(8);
   order.goodsId = std::string(goodsId);
   order.payCode = code;
   order.price = price;
   auto all = orders();
   all.push_back(order);
   store(all);
-  pending_ = order.id;
   if (ports_.isFree && ports_.isFree()) return onBuySuccess(order.id), true;
   if (ports_.started) ports_.started(order);
   wait(true);
@@ -148,7 +151,6 @@ void Purchases::onBuySuccess(std::string_view orderId) {
     return engine::logWarning("a payment for an order that isn't open: " + std::string(orderId));
   order->state = Order::State::Paid;
   store(all);
-  if (pending_ == orderId) pending_.clear();
   deliverPaid();
 }
 
@@ -159,7 +161,6 @@ void Purchases::onBuyFail(std::string_view orderId) {
     order->state = Order::State::Failed;
     store(all);
   }
-  if (pending_ == orderId) pending_.clear();
   tell("支付失败，请重试");
 }
 
@@ -177,7 +178,7 @@ void Purchases::onResumeBuy(std::string_view payCode) {
 void Purchases::deliverPaid() {
   if (!ports_.deliver || (ports_.isRecordReady && !ports_.isRecordReady())) return;
   for (const Order& order : orders()) {
-    if (order.state != Order::State::Paid || !ports_.deliver(order)) continue;
+    if (order.state != Order::State::Paid || order.userId != userId() || !ports_.deliver(order)) continue;
     // The record remembers delivered orders too, so that dying between the two steps grants nothing twice.
     auto all = orders();
     std::erase_if(all, [&](const Order& o) { return o.id == order.id; });

@@ -14,7 +14,8 @@
 namespace game {
 
 struct Order {
-  std::string id;  // transaction id
+  std::string id;      // transaction id
+  std::string userId;  // who ordered: others who log in here get nothing of it
   std::string goodsId;
   std::string payCode;
   double price = 0;
@@ -45,7 +46,6 @@ class Purchases {
 
   // False when nothing was started; the player has been told why.
   bool doOnlinePay(std::string_view goodsId, double price, std::string_view description);
-  bool isPending() const { return !pending_.empty(); }
 
   // The shell's notices.
   void onBuyBegin();
@@ -61,9 +61,9 @@ class Purchases {
   void store(const std::vector<Order>& orders) const;
   void tell(std::string_view text) const;
   void wait(bool on) const;
+  std::string userId() const;
   Ports ports_;
   std::vector<std::pair<std::string, std::string>> codes_;  // pay code, goods id
-  std::string pending_;
 };
 
 Purchases& purchases();

@@ -32,17 +32,11 @@ void Switches::boot() {
   }
   if (CONFIG_GOV_REVIEW) CONFIG_HOTUPDATE = false;
   debugLog(CONFIG_HOTUPDATE ? "-------热更新开关状态:开" : "---------热更新开关状态:关");
-  PLATFORM_CURRENT_NET_STATE = 0;
   CONFIG_SERVER_MAIN_ADDRESS.clear();
 }
 
 void debugLog(const std::string& text) {
   if (switches().DEBUG_USER || switches().DEBUG > 0) engine::logInfo("debugLog-->>" + text);
-}
-
-void onPlatformNetStateChange(int state) {
-  switches().PLATFORM_CURRENT_NET_STATE = state;
-  debugLog("当前网络状态==》" + std::to_string(state));
 }
 
 }  // namespace game

@@ -25,7 +25,6 @@ struct Switches {
   bool CONFIG_HOTUPDATE = false;
   bool USE_DATAEYE = false;
   bool USE_UMENG = false;
-  int PLATFORM_CURRENT_NET_STATE = 0;      // 0 none, 1 Wi-Fi
   std::string CONFIG_SERVER_MAIN_ADDRESS;  // given by the update download
 
   std::string platform = "linux";  // "android", "ios", "windows", "mac" or "linux"
@@ -37,6 +36,5 @@ Switches& switches();
 
 // Developer builds only; every debug line of the game goes through it.
 void debugLog(const std::string& text);
-void onPlatformNetStateChange(int state);  // told by the shell
 
 }  // namespace game

@@ -94,7 +94,7 @@ void HotUpdateScene::onResult(std::string_view result, const Value& message) {
 
 // Who pays for what he downloads is asked.
 void HotUpdateScene::askToDownload(double size) {
-  if (hasWifi() || switches().PLATFORM_CURRENT_NET_STATE == 1) return loader_.start();
+  if (hasWifi()) return loader_.start();
   UIUtil::showSelectDlg(
       *this, "检测到有更新,大小为" + megabytes(size * kMegabyte) + ",当前非WIFI网络,是否更新?", "退出",
       [] { director().end(); }, "更新", [this] { loader_.start(); });

@@ -26,7 +26,7 @@ class PurchasesTest : public testing::Test {
   }
   void bind(Purchases& shop) {
     Purchases::Ports ports;
-    ports.userId = [] { return "42"; };
+    ports.userId = [this] { return user_; };
     ports.isRecordReady = [this] { return ready_; };
     ports.deliver = [this](const Order& order) { return delivered_.push_back(order.goodsId), true; };
     ports.spinner = [this](bool on) { spinner_ = on; };
@@ -38,7 +38,7 @@ class PurchasesTest : public testing::Test {
   std::filesystem::path folder_;
   Purchases shop_;
   bool ready_ = true, spinner_ = false;
-  std::string toast_;
+  std::string toast_, user_ = "42";
   std::vector<std::string> delivered_;
 };
 
@@ -62,6 +62,10 @@ TEST_F(PurchasesTest, PaidBeforeARestartIsDeliveredOnceTheRecordIsThere) {
   later.onBuySuccess(order);
   EXPECT_TRUE(delivered_.empty());
   ready_ = true;
+  user_ = "43";  // somebody else logs in on this device
+  later.deliverPaid();
+  EXPECT_TRUE(delivered_.empty());
+  user_ = "42";
   later.deliverPaid();
   later.deliverPaid();
   EXPECT_EQ(delivered_, std::vector<std::string>{"1001"});

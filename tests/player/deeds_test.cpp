@@ -23,15 +23,8 @@ using namespace game;
 using namespace game::GameDataMgr;
 namespace Bag = game::PackageDataManager;
 
-class DeedsTest : public PlayerTest {
+class DeedsTest : public PlayingTest {
  protected:
-  void SetUp() override {
-    PlayerTest::SetUp();
-    SaveManager::upgradeData();
-    EventPointMgr::init();
-    TaskMgr::init();
-    initAchieveData();
-  }
   const ItemId sword = "211050111-1";
 };
 

@@ -1,5 +1,9 @@
 #include "tests/player/fixture.h"
 
+#include "game/player/achieve.h"
+#include "game/player/daily.h"
+#include "game/player/tasks.h"
+
 namespace game {
 namespace {
 
@@ -91,6 +95,14 @@ constexpr File kFiles[] = {
 };
 
 }  // namespace
+
+void PlayingTest::SetUp() {
+  PlayerTest::SetUp();
+  SaveManager::upgradeData();
+  EventPointMgr::init();
+  TaskMgr::init();
+  GameDataMgr::initAchieveData();
+}
 
 void installTables() {
   CfgMgr::clear();

@@ -74,4 +74,10 @@ class PlayerTest : public testing::Test {
   std::filesystem::path folder_;
 };
 
+// The same, in the middle of the game.
+class PlayingTest : public PlayerTest {
+ protected:
+  void SetUp() override;
+};
+
 }  // namespace game

@@ -12,10 +12,13 @@ class Preload : public testing::Test {
   void SetUp() override {
     CfgMgr::clear();
     GameDataMgr::setRecord({});
-    CfgMgr::install("character.txt",
-                    R"({"0":{"eftspinedata":"hero/sword/eft"},"12036":{"spine":"spine/boss","eftspinedata":""}})");
+    CfgMgr::install(
+        "character.txt",
+        R"({"0":{"eftspinedata":"hero/sword/eft"},"12036":{"spine":"spine/boss","eftspinedata":""}})");
     CfgMgr::install("enemy_attr.txt", R"({"7":{"id":"12036","attack":["50001"],"standattack":"50002"}})");
-    CfgMgr::install("skill.txt", R"({"50001":{"res":["slash",""]},"50002":{"res":["dust"]},"41001":{"spine":"spine/arc"}})");
+    CfgMgr::install(
+        "skill.txt",
+        R"({"50001":{"res":["slash",""]},"50002":{"res":["dust"]},"41001":{"spine":"spine/arc"}})");
     CfgMgr::install("stage.txt", R"({"0101":{"nsd":"village"},"0102":{}})");
   }
   void TearDown() override { CfgMgr::clear(); }

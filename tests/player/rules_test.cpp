@@ -23,16 +23,7 @@ using namespace game;
 using namespace game::GameDataMgr;
 namespace Bag = game::PackageDataManager;
 
-class RulesTest : public PlayerTest {
- protected:
-  void SetUp() override {
-    PlayerTest::SetUp();
-    SaveManager::upgradeData();
-    EventPointMgr::init();
-    TaskMgr::init();
-    initAchieveData();
-  }
-};
+class RulesTest : public PlayingTest {};
 
 TEST_F(RulesTest, StoreCounts) {
   EXPECT_EQ(getItem("55555"), 0);
@@ -103,7 +94,7 @@ TEST_F(RulesTest, StaminaIsNeverLoweredByAGrant) {
     int64_t before, grant, after;
   };
   for (const auto& [before, grant, after] :
-       {Case{95, 10, 100}, Case{120, 10, 120}, Case{4, -10, 0}, Case{50, 10, 60}}) {
+       {Case{95, 10, 100}, Case{120, 10, 120}, Case{4, -10, 0}, Case{-7, -1, 0}, Case{50, 10, 60}}) {
     setItem(ID_TL, before);
     EXPECT_EQ(addVit(grant), after) << before;
   }

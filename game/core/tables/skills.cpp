@@ -1,5 +1,7 @@
 #include "game/core/tables/skills.h"
 
+#include "game/core/texts.h"
+
 namespace game {
 namespace {
 
@@ -15,13 +17,7 @@ void readNumbers(const Row& row, std::string_view column, std::array<double*, N>
 std::map<std::string, SkillMove> parseMoveEvent(std::string_view text) {
   std::map<std::string, SkillMove> moves;
   for (const engine::Value& entry : listOf(engine::Value(text))) {
-    const std::string all = entry.text();
-    std::vector<std::string> parts;
-    for (size_t from = 0; from < all.size();) {
-      const size_t end = std::min(all.find('*', from), all.size());
-      if (end > from) parts.push_back(all.substr(from, end - from));
-      from = end + 1;
-    }
+    const std::vector<std::string> parts = Util::split(entry.text(), "*");
     if (parts.empty()) continue;
     const auto number = [&](size_t i) { return i < parts.size() ? engine::Value(parts[i]).number() : 0; };
     moves[parts[0]] = {number(1), number(2), number(3), int(number(4))};
