@@ -9,6 +9,7 @@
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/skills.h"
+#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/playerlevel.h"
@@ -23,6 +24,7 @@ namespace Bag = PackageDataManager;
 
 constexpr int kStrengthened = 10010, kAdvanced = 10011, kCombined = 10012;  // counters that tasks watch
 constexpr int kCopperPerExp = 2, kCopperPerSoulExp = 10;
+constexpr int kSkillsAtTop = 22;  // an achievement type
 
 bool isAtTop(const ItemId& id, double more = 0) {
   if (id.isSoul()) return Bag::getSoulLevelByAddExp(id, more) >= getSoulMaxLevel();
@@ -119,7 +121,10 @@ Transaction::Outcome takeGem(const ItemId& id, int socket) {
   const int64_t gem = socketOf(id, socket);
   if (gem <= 0) return Transaction().need(false, "你还没有选择需要镶嵌的槽位哦!").commit();
   const Reward price = getGemXQCost(ItemId(gem)).down;
+  const Material* row = CfgMgr::getMaterial().find(gem);
+  const double more = isEquiped(id) && row ? std::abs(row->fz) : 0;  // what the gem took off its weight
   return Transaction("qianghua_xiexia")
+      .need(more == 0 || getEquipWeightAll() + more <= getEquipWeightLimit(), "超出人物负重上限，无法卸下!")
       .cost(price.id, price.num)
       .mark([&](SaveRecord&) { Bag::setXQData(id, socket, 0); })
       .give(ItemId(gem))
@@ -141,12 +146,18 @@ double soulWait(const ItemId& id) {
   return std::max(0.0, Bag::getQHTime(soul) + getSoulCost(soul).time - engine::clock().now());
 }
 
+Reward soulPrice(const ItemId& id) {
+  const UpDown cost = getSoulCost(Bag::getQHData(id));
+  const double share = cost.time > 0 ? std::min(soulWait(id) / cost.time, 1.0) : 0;
+  return {cost.down.id, int64_t(double(cost.down.num) * share)};
+}
+
 Transaction::Outcome takeSoul(const ItemId& id) {
   const ItemId soul = Bag::getQHData(id);
-  const Reward price = getSoulCost(soul).down;
+  const Reward price = soulPrice(id);
   Transaction work("qianghua_xiexia");
   work.need(soul.isSoul(), "你还没有选择器魂的槽位哦!").room();
-  if (soulWait(id) > 0) work.cost(price.id, price.num);
+  if (price.num > 0) work.cost(price.id, price.num);
   return work.mark([&](SaveRecord&) { Bag::setQHData(id, "0", soul); }).commit();
 }
 
@@ -176,7 +187,12 @@ Transaction::Outcome raiseSkill(std::string_view skill) {
   return Transaction("skill_lvlup")
       .need(getSkill(skill) && !price.id.empty(), "当前技能已经是最高等级了哦!")
       .cost(price.id, price.num)
-      .mark([&](SaveRecord&) { lvUpSkill(skill); })
+      .mark([&](SaveRecord&) {
+        lvUpSkill(skill);
+        if (!skillCost(skill).id.empty()) return;
+        countAchievementByType("19");
+        setAchieveProgressByType(kSkillsAtTop, getSkillFullLevelCount());
+      })
       .commit();
 }
 

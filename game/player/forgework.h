@@ -24,7 +24,8 @@ Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem);
 Transaction::Outcome takeGem(const ItemId& id, int socket);
 
 Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul);
-double soulWait(const ItemId& id);  // seconds until the soul in it comes off free of charge
+double soulWait(const ItemId& id);   // seconds until the soul in it comes off free of charge
+Reward soulPrice(const ItemId& id);  // for taking it off at once: the less, the sooner it were free
 Transaction::Outcome takeSoul(const ItemId& id);
 
 Transaction::Outcome combine(const ItemId& gem);  // five make one of the next grade

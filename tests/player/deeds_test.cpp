@@ -67,6 +67,9 @@ TEST_F(DeedsTest, SocketsAndGems) {
   EXPECT_FALSE(Forge::drill(sword, 9, "35001"));
   ASSERT_TRUE(Forge::inlay(sword, 1, "31101"));
   EXPECT_EQ(Bag::getItemNum("31101"), 0);
+  CfgMgr::install("player_lvl_attr.txt", R"({"1":{"equip":50}})");
+  EXPECT_FALSE(Forge::takeGem(sword, 1));  // without it the sword were too heavy
+  CfgMgr::install("player_lvl_attr.txt", R"({"1":{"equip":200}})");
   ASSERT_TRUE(Forge::takeGem(sword, 1));
   EXPECT_EQ(Bag::getItemNum("31101"), 1);
   EXPECT_EQ(getMoney(), 99);
@@ -80,10 +83,15 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
   const ItemId soul = Bag::addItem("341010001")[0];
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
   EXPECT_FALSE(Forge::bindSoul(sword, soul));
+  EXPECT_EQ(Forge::soulPrice(sword).num, 1);
   ASSERT_TRUE(Forge::takeSoul(sword));
   EXPECT_EQ(getMoney(), 99);
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
-  engine::clock().advance(61);
+  record().package[soul].exp = 1000;  // the highest level costs 5
+  engine::clock().advance(30);
+  EXPECT_EQ(Forge::soulPrice(sword).num, 2);
+  engine::clock().advance(31);
+  EXPECT_EQ(Forge::soulPrice(sword).num, 0);
   record().packageMax = Bag::getCount();  // no cell for it
   EXPECT_FALSE(Forge::takeSoul(sword));
   record().packageMax = 100;
