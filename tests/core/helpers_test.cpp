@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/owner.h"
+#include "engine/scene/director.h"
 #include "game/core/gametime.h"
 #include "game/core/msgparser.h"
 #include "game/core/notification.h"
@@ -51,6 +52,30 @@ TEST(GameTime, TheServiceHoldsTheClockAndItGoesOn) {
   engine::clock().setByHand(1'600'000'000);  // the player turns the clock back
   engine::clock().advance(10);
   EXPECT_DOUBLE_EQ(Util::getCurTime(), 1'700'000'540);
+}
+
+TEST(GameTime, CountdownsPauseAndBeginAgain) {
+  engine::director().setInterval(1);
+  const auto pass = [](int seconds) {
+    for (int i = 0; i < seconds; ++i) engine::director().frame();
+  };
+  std::string told;
+  Timer::countdown("cd", 3, [&](double left) {
+    told += engine::numberText(left) + " ";
+    if (left > 0) return;
+    Timer::stop("cd");
+    Timer::countdown("cd", 9, [&](double next) { told += "next " + engine::numberText(next) + " "; });
+  });
+  Timer::countdown("cd", 100);  // one runs already
+  pass(1);
+  Timer::pause("cd");
+  pass(5);
+  Timer::resume("cd");
+  pass(3);
+  EXPECT_EQ(told, "2 1 0 next 8 ");
+  Timer::stopAll();
+  pass(3);
+  EXPECT_EQ(Timer::getTime("cd"), 8);
 }
 
 TEST(Notification, ChangesDuringDelivery) {
