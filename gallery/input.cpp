@@ -13,6 +13,11 @@ class Touches : public Node {
  public:
   void init() override {
     setSize(kStage);
+    const auto lift = [this](const Touch& t) {
+      const Weak<Sprite> mark = marks_[t.finger];
+      marks_.erase(t.finger);
+      if (mark) mark->run(sequence(together(scaleTo(0.25, 1.6f), fadeOut(0.25)), removeSelf()));
+    };
     listenTouch({.began =
                      [this](const Touch& t) {
                        Sprite& mark = add<Sprite>("#joy-base.png");
@@ -26,13 +31,8 @@ class Touches : public Node {
                      [this](const Touch& t) {
                        if (marks_[t.finger]) marks_[t.finger]->setPosition(toLocal(t.point));
                      },
-                 .ended =
-                     [this](const Touch& t) {
-                       const Weak<Sprite> mark = marks_[t.finger];
-                       marks_.erase(t.finger);
-                       if (mark)
-                         mark->run(sequence(together(scaleTo(0.25, 1.6f), fadeOut(0.25)), removeSelf()));
-                     },
+                 .ended = lift,
+                 .cancelled = lift,
                  .swallows = false});
     plate("swallows", {250, 330}, true);
     plate("lets through", {390, 250}, false);

@@ -127,9 +127,8 @@ struct Play::Impl {
     return false;
   }
 
-  // --- conditions
-  // ------------------------------------------------------------------------------------------------- Empty
-  // when it is met, otherwise what was there instead.
+  // --- conditions ---
+  // Empty when it is met, otherwise what was there instead.
   std::string unmet(const Line& line) {
     const Word& what = line.words[1];
     const std::string& op = line.words[2];
@@ -179,8 +178,7 @@ struct Play::Impl {
     return wait(line, found.isThere() ? what.text + " " + found.why : absent(what));
   }
 
-  // --- fingers and keys
-  // -------------------------------------------------------------------------------------------
+  // --- fingers and keys ---
   void touch(Phase p, Vec2 point) { director().touch(p, kFinger, point); }
 
   Outcome pressFor(const Line& line, double seconds) {
@@ -245,8 +243,7 @@ struct Play::Impl {
     return Again;
   }
 
-  // --- the rest
-  // ---------------------------------------------------------------------------------------------------
+  // --- the rest ---
   bool picture(const std::string& name) {
     std::error_code error;
     const std::filesystem::path path = std::filesystem::path(pictures) / (name + ".png");

@@ -22,6 +22,9 @@ std::string keyName(SDL_Keycode code) {
 
 }  // namespace
 
+// Input methods sleep until a field has the keyboard: they would take the keys of a fight.
+Window::Window(Renderer& renderer) : renderer_(renderer) { SDL_StopTextInput(); }
+
 int Window::finger(int64_t id, bool ends) {
   auto at = std::find(fingers_.begin(), fingers_.end(), id);
   if (at == fingers_.end()) {
@@ -39,8 +42,14 @@ void Window::followTyping() {
   if (now == typing_) return;
   typing_ = now;
   if (!now) return SDL_StopTextInput();
+  // The picture lies in the window's middle, evenly scaled.
+  int width = int(kScreen.width), height = int(kScreen.height);
+  SDL_GetWindowSize(SDL_GetKeyboardFocus(), &width, &height);
+  const float scale = std::min(float(width) / kScreen.width, float(height) / kScreen.height);
   const Rect box = now->worldBox();
-  const SDL_Rect place{int(box.x), int(kScreen.height - box.top()), int(box.width), int(box.height)};
+  const SDL_Rect place{int(float(width) / 2 + (box.x - kScreen.width / 2) * scale),
+                       int(float(height) / 2 - (box.top() - kScreen.height / 2) * scale),
+                       int(box.width * scale), int(box.height * scale)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }

@@ -10,7 +10,7 @@ class Renderer;
 
 class Window {
  public:
-  explicit Window(Renderer& renderer) : renderer_(renderer) {}
+  explicit Window(Renderer& renderer);
   void poll();
   bool isMinimised() const { return minimised_; }
 

@@ -49,7 +49,7 @@ struct Affine {
   Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // this after inner: first inner, then this
   Affine operator*(const Affine& i) const {
-    return {a * i.a + c * i.b, b * i.a + d * i.b,           a * i.c + c * i.d,
+    return {a * i.a + c * i.b, b * i.a + d * i.b,        a * i.c + c * i.d,
             b * i.c + d * i.d, a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
   }
   Affine inverse() const {

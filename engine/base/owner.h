@@ -1,17 +1,18 @@
 // Whatever calls back later has an owner and is dropped when that is gone.
 //
-// Weak<T> is the only way to keep an object that lives in the tree: ask before use. Owner is what an operation with a
-// later answer takes: a node, a token, or nobody (kForever) for what is to outlive every screen.
+// Weak<T> is the only way to keep an object that lives in the tree: ask before use. Owner is what an
+// operation with a later answer takes: a node, a token, or nobody (kForever) for what is to outlive every
+// screen.
 #pragma once
-#include <cstdint>
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <utility>
 
 namespace engine {
 
-// Base of what can be watched. An object that was removed from the tree is gone at once, though its memory lives on to
-// the end of the frame.
+// Base of what can be watched. An object that was removed from the tree is gone at once, though its memory
+// lives on to the end of the frame.
 class Watched {
  public:
   Watched() = default;
@@ -20,9 +21,14 @@ class Watched {
   virtual ~Watched() { forgetWatchers(); }
 
  protected:
-  void forgetWatchers() {
+  void forgetWatchers() {  // who comes later watches anew
     if (life_) *life_ = nullptr;
     life_.reset();
+  }
+  void endWatching() {  // for good: who comes later finds it gone too
+    static const auto gone = std::make_shared<Watched*>(nullptr);
+    forgetWatchers();
+    life_ = gone;
   }
 
  private:
@@ -69,7 +75,8 @@ class Owner {
  public:
   Owner(Forever) : forever_(true) {}
   Owner(const Watched& w) : life_(w.life()) {}
-  Owner(const Watched* w) : forever_(!w), life_(w ? w->life() : nullptr) {}
+  Owner(const Watched* w) : life_(w ? w->life() : nullptr) {}  // none: gone already
+  Owner(std::nullptr_t) = delete;                              // nobody is kForever
   bool alive() const { return forever_ || (life_ && *life_); }
 
  private:

@@ -11,7 +11,7 @@ class Random {
   explicit Random(uint64_t seed = 1) { reseed(seed); }
   void reseed(uint64_t seed);
   uint64_t bits();
-  double real();                 // [0, 1)
+  double real();                             // [0, 1)
   int64_t whole(int64_t low, int64_t high);  // both ends possible; swapped ends are put right
   uint64_t state() const { return state_; }  // part of a run's hash
 

@@ -15,8 +15,10 @@ struct Step {
 Step next(std::string_view s) {
   const uint8_t lead = uint8_t(s[0]);
   if (lead < 0x80) return {lead, 1, true};
-  const size_t count = lead >= 0xC2 && lead < 0xE0 ? 2 : lead >= 0xE0 && lead < 0xF0 ? 3
-                       : lead >= 0xF0 && lead < 0xF5 ? 4 : 0;
+  const size_t count = lead >= 0xC2 && lead < 0xE0   ? 2
+                       : lead >= 0xE0 && lead < 0xF0 ? 3
+                       : lead >= 0xF0 && lead < 0xF5 ? 4
+                                                     : 0;
   if (count == 0) return {0xFFFD, 1, false};
   char32_t c = lead & (0x7F >> count);
   for (size_t i = 1; i < count; ++i) {

@@ -14,6 +14,7 @@ const Value kNone;
 const Value::List kNoItems;
 const Value::Map kNoEntries;
 constexpr int kDeepest = 200;
+constexpr std::string_view kEscapes = "\"\\bfnrt/", kEscaped = "\"\\\b\f\n\r\t/";  // after a backslash
 
 // A plain recursive reader: the tables are some megabytes and are read at every start.
 class Reader {
@@ -41,18 +42,27 @@ class Reader {
     blanks();
     if (at_ == end_ || depth > kDeepest) return false;
     switch (*at_) {
-      case '{': return map(out, depth);
-      case '[': return list(out, depth);
+      case '{':
+        return map(out, depth);
+      case '[':
+        return list(out, depth);
       case '"': {
         std::string s;
         if (!text(s)) return false;
         out = Value(std::move(s));
         return true;
       }
-      case 't': out = Value(true); return word("true");
-      case 'f': out = Value(false); return word("false");
-      case 'n': out = Value(); return word("null");
-      default: return number(out);
+      case 't':
+        out = Value(true);
+        return word("true");
+      case 'f':
+        out = Value(false);
+        return word("false");
+      case 'n':
+        out = Value();
+        return word("null");
+      default:
+        return number(out);
     }
   }
   bool number(Value& out) {
@@ -124,26 +134,19 @@ class Reader {
       out.append(from, at_);
       if (*at_++ == '"') return true;
       if (at_ == end_) return false;
-      switch (*at_++) {
-        case '"': out += '"'; break;
-        case '\\': out += '\\'; break;
-        case '/': out += '/'; break;
-        case 'b': out += '\b'; break;
-        case 'f': out += '\f'; break;
-        case 'n': out += '\n'; break;
-        case 'r': out += '\r'; break;
-        case 't': out += '\t'; break;
-        case 'u': {
-          unsigned unit = 0, low = 0;
-          if (!hex4(unit)) return false;
-          if (unit >= 0xD800 && unit < 0xDC00) {
-            if (!word("\\u") || !hex4(low) || low < 0xDC00 || low > 0xDFFF) return false;
-            unit = 0x10000 + ((unit - 0xD800) << 10) + (low - 0xDC00);
-          }
-          out += utf8::encode(unit);
-          break;
+      const char letter = *at_++;
+      if (letter == 'u') {
+        unsigned unit = 0, low = 0;
+        if (!hex4(unit)) return false;
+        if (unit >= 0xD800 && unit < 0xDC00) {
+          if (!word("\\u") || !hex4(low) || low < 0xDC00 || low > 0xDFFF) return false;
+          unit = 0x10000 + ((unit - 0xD800) << 10) + (low - 0xDC00);
         }
-        default: return false;
+        out += utf8::encode(unit);
+      } else if (const size_t at = kEscapes.find(letter); at != kEscapes.npos) {
+        out += kEscaped[at];
+      } else {
+        return false;
       }
     }
   }
@@ -155,20 +158,15 @@ class Reader {
 void writeText(std::string& out, std::string_view s) {
   out += '"';
   for (const char c : s) {
-    switch (c) {
-      case '"': out += "\\\""; break;
-      case '\\': out += "\\\\"; break;
-      case '\n': out += "\\n"; break;
-      case '\r': out += "\\r"; break;
-      case '\t': out += "\\t"; break;
-      default:
-        if (uint8_t(c) < 0x20) {
-          char code[8];
-          std::snprintf(code, sizeof code, "\\u%04x", unsigned(uint8_t(c)));
-          out += code;
-        } else {
-          out += c;
-        }
+    const size_t at = kEscaped.find(c);
+    if (at != kEscaped.npos && c != '/') {
+      out += '\\', out += kEscapes[at];
+    } else if (uint8_t(c) < 0x20) {
+      char code[8];
+      std::snprintf(code, sizeof code, "\\u%04x", unsigned(uint8_t(c)));
+      out += code;
+    } else {
+      out += c;
     }
   }
   out += '"';
@@ -221,7 +219,8 @@ std::optional<double> numberIn(std::string_view s) {
   if (s.size() > 1 && s.front() == '+') s.remove_prefix(1);
   double n = 0;
   const auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), n);
-  if (s.empty() || error != std::errc() || end != s.data() + s.size() || !std::isfinite(n)) return std::nullopt;
+  if (s.empty() || error != std::errc() || end != s.data() + s.size() || !std::isfinite(n))
+    return std::nullopt;
   return n;
 }
 

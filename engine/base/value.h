@@ -1,5 +1,5 @@
-// A piece of open data: what JSON can say. Used at the edges (files, web answers, arguments of screens opened by
-// name); inside, the game's data is typed. Maps keep the order in which they were written.
+// A piece of open data: what JSON can say. Used at the edges (files, web answers, arguments of screens opened
+// by name); inside, the game's data is typed. Maps keep the order in which they were written.
 #pragma once
 #include <cstdint>
 #include <optional>

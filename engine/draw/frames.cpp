@@ -38,7 +38,8 @@ Action animate(Frames frames) {
   return tween(seconds, [pictures = std::move(pictures)](Node& node, float t) {
     auto* sprite = dynamic_cast<Sprite*>(&node);
     if (!sprite) return;
-    const size_t at = std::min(size_t(t * float(pictures.size())), pictures.size() - 1);
+    // Sums of frames may miss a picture's turn by a hair.
+    const size_t at = std::min(size_t(t * float(pictures.size()) + 0.001f), pictures.size() - 1);
     if (sprite->frame() != pictures[at]) sprite->setFrame(pictures[at]);
   });
 }

@@ -6,18 +6,6 @@
 #include "engine/scene/loop.h"
 
 namespace engine {
-namespace {
-
-template <class F>
-void safely(F f) {
-  try {
-    f();
-  } catch (...) {
-    loop().report();
-  }
-}
-
-}  // namespace
 
 void Input::touch(Phase phase, int finger, Vec2 point) {
   reports_.push_back({Report::Kind::Touch, phase, finger, point, "", false});
@@ -37,7 +25,7 @@ void Input::process(const std::function<Scene*()>& scene) {
 }
 
 void Input::deliver(const Report& r, Scene* scene) {
-  if (r.kind == Report::Kind::Cancel) return cancelNow(scene);
+  if (r.kind == Report::Kind::Cancel) return cancelNow();
   if (!scene) return;
   if (r.kind == Report::Kind::Key) return keyNow(r.text, r.down, scene);
   if (r.kind == Report::Kind::Text) {
@@ -96,9 +84,7 @@ void Input::tell(Node& node, Phase phase, const Touch& touch) {
   const TouchHandler* h = node.touch();
   if (!h) return;
   // A copy: the handler may be replaced while it runs.
-  const std::function<void(const Touch&)> f = phase == Phase::Moved                       ? h->moved
-                                              : phase == Phase::Cancelled && h->cancelled ? h->cancelled
-                                                                                          : h->ended;
+  const auto f = phase == Phase::Moved ? h->moved : phase == Phase::Ended ? h->ended : h->cancelled;
   if (f) safely([&] { f(touch); });
 }
 
@@ -106,11 +92,8 @@ bool Input::asks(Node& node, const Touch& touch) {
   const TouchHandler* h = node.touch();
   if (!h || !h->enabled) return false;
   const auto began = h->began;
-  bool claimed = true;
-  if (began) {
-    claimed = false;
-    safely([&] { claimed = began(touch); });
-  }
+  bool claimed = true;  // also by one that failed: it is to hear the end
+  if (began) safely([&] { claimed = began(touch); });
   return claimed;
 }
 
@@ -172,17 +155,17 @@ void Input::finish(Held held, Phase phase) {
     if (c && c->running_) tell(*c, phase, held.touch);
 }
 
-void Input::cancelNow(Scene* scene) {
+void Input::cancelNow() {
   const auto all = std::move(held_);
   held_.clear();
   for (const Held& h : all) finish(h, Phase::Cancelled);
-  releaseKeys(scene);
+  releaseKeys();
 }
 
-// --- keys
-// -------------------------------------------------------------------------------------------------------
+// --- keys ---
 
-void Input::tellKey(const std::string& name, bool down, Scene* scene) {
+void Input::tellKey(const std::string& name, bool down) {
+  Scene* scene = director().running();
   if (!scene) return;
   std::vector<Weak<Node>> hearers;
   scene->walk([&](Node& n) {
@@ -195,10 +178,10 @@ void Input::tellKey(const std::string& name, bool down, Scene* scene) {
   }
 }
 
-void Input::releaseKeys(Scene* scene) {
+void Input::releaseKeys() {
   const auto all = std::move(keys_);
   keys_.clear();
-  for (const std::string& k : all) tellKey(k, false, scene);
+  for (const std::string& k : all) tellKey(k, false);
 }
 
 void Input::keyNow(const std::string& name, bool down, Scene* scene) {
@@ -214,7 +197,7 @@ void Input::keyNow(const std::string& name, bool down, Scene* scene) {
     keys_.push_back(name);
   else
     keys_.erase(at);
-  tellKey(name, down, scene);
+  tellKey(name, down);
   if (!down && name == "escape") safely([&] { scene->onBack(); });
 }
 
@@ -224,7 +207,7 @@ void Input::takeKeyboard(Node& field, TextInput input) {
     return;
   }
   returnKeyboard();
-  releaseKeys(director().running());
+  releaseKeys();
   field_ = field;
   typed_ = std::move(input);
 }

@@ -22,7 +22,7 @@ class Input {
   void cancel();
 
   void process(const std::function<Scene*()>& scene);  // the scene that takes input now, or none
-  void cancelNow(Scene* scene);                        // touches and keys under way end as by a release
+  void cancelNow();                                    // touches and keys under way end
   void takeKeyboard(Node& field, TextInput input);
   void returnKeyboard();
   Node* typing() const { return field_.get(); }
@@ -48,8 +48,8 @@ class Input {
   void moved(Held& held);
   void finish(Held held, Phase phase);
   void keyNow(const std::string& name, bool down, Scene* scene);
-  void tellKey(const std::string& name, bool down, Scene* scene);
-  void releaseKeys(Scene* scene);
+  static void tellKey(const std::string& name, bool down);
+  void releaseKeys();
   static void collect(Node& node, const Affine& toWorld, Vec2 point, std::vector<Node*>& found);
   static void tell(Node& node, Phase phase, const Touch& touch);
   static bool asks(Node& node, const Touch& touch);

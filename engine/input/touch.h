@@ -20,8 +20,9 @@ struct TouchHandler {
   // Answers whether it claims the touch; only claimers get the rest. Without it every touch inside is
   // claimed.
   std::function<bool(const Touch&)> began = {};
-  std::function<void(const Touch&)> moved = {}, ended = {};
-  std::function<void(const Touch&)> cancelled = {};  // without it: as ended, so that no control sticks
+  // Cancelled comes instead of ended when the window loses the focus, the scene changes or a scroll view
+  // takes the touch over. A control that is held lets go there too; one that is tapped does nothing.
+  std::function<void(const Touch&)> moved = {}, ended = {}, cancelled = {};
   bool swallows = true;  // a claimed touch goes to nobody below; read at each begin anew
   bool enabled = true;
   bool anywhere = false;  // asked for touches outside the node's size too

@@ -54,9 +54,8 @@ bool Body::isActive() const { return impl_->b2 && impl_->b2->IsEnabled(); }
 void Body::setActive(bool on) {
   if (!impl_->b2 || impl_->b2->IsEnabled() == on) return;
   if (impl_->world->putOff(*this, [on](Body& b) { b.setActive(on); })) return;
-  const size_t before = impl_->world->events.size();
   impl_->b2->SetEnabled(on);
-  impl_->world->deliverFrom(before);  // switched off, its contacts have ended
+  impl_->world->deliverEnded();
 }
 
 bool Body::isDynamic() const { return impl_->b2 && impl_->b2->GetType() == b2_dynamicBody; }
@@ -76,6 +75,7 @@ Node* Body::node() const { return impl_->node.get(); }
 
 void Body::setNode(Node* node) {
   impl_->node = node;
+  impl_->bound = node != nullptr;
   const int binding = ++impl_->binding;
   if (!node) return;
   node->atExit([weak = weak_from_this(), binding] {

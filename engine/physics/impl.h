@@ -19,28 +19,32 @@ struct Body::Impl {
   size_t index = 0;      // in the world's list
   ContactHandler handler;
   Weak<Node> node;
-  int binding = 0;  // counts the nodes that it had
+  int binding = 0;     // counts the nodes that it had
+  bool bound = false;  // has one now
 };
 
 struct World::Impl : b2ContactListener {
-  // What the step has found, told in this order when it is over.
   struct Event {
-    enum class Kind { Begin, End, Call } kind;
+    enum class Kind { None, Begin, End, Call } kind;
     BodyRef a, b;
     Contact contact;  // as A sees it
     std::function<void()> call;
+    const b2Contact* source = nullptr;
   };
 
   b2World b2{b2Vec2(0, -15)};
   std::vector<BodyRef> bodies;
-  std::vector<Event> events;
+  std::vector<Event> events;  // what the step has found, told in this order when it is over
+  size_t told = 0;            // of them
+  std::vector<Event> ended;   // contacts of a body that has just gone, told at once
   bool stepping = false;
 
   BodyRef make(b2BodyType type, Vec2 at, bool bullet);
   bool attach(Body& body, const b2Shape& shape, const FixtureOptions& o);
   void destroy(Body& body);
+  void destroyOrphans();
   void deliver();
-  void deliverFrom(size_t first);  // what has just come, ahead of what waits
+  void deliverEnded();
   // The library moves and ends nothing inside a step: false when none runs, else f comes after it.
   template <class F>
   bool putOff(Body& body, F f) {

@@ -56,8 +56,7 @@ bool polygonShape(const std::vector<Vec2>& corners, b2PolygonShape& shape) {
 
 }  // namespace
 
-// --- the wrapper's inside
-// -----------------------------------------------------------------------------------------
+// --- the wrapper's inside ---
 
 BodyRef World::Impl::make(b2BodyType type, Vec2 at, bool bullet) {
   auto impl = std::make_unique<Body::Impl>();
@@ -107,14 +106,24 @@ void World::Impl::destroy(Body& body) {
     bodies[body.impl_->index]->impl_->index = body.impl_->index;
   }
   bodies.pop_back();
-  const size_t before = events.size();
   b2.DestroyBody(b);
-  deliverFrom(before);
+  deliverEnded();
+}
+
+// A node that was never added has no exit that would end its body.
+void World::Impl::destroyOrphans() {
+  for (size_t i = 0; i < bodies.size();)
+    if (bodies[i]->impl_->bound && !bodies[i]->impl_->node)
+      destroy(*bodies[i]);  // the last takes its place
+    else
+      ++i;
 }
 
 void World::Impl::note(Event::Kind kind, b2Contact* contact) {
   b2Fixture *f = contact->GetFixtureA(), *g = contact->GetFixtureB();
-  Event event{kind, owner(f->GetBody())->shared_from_this(), owner(g->GetBody())->shared_from_this(), {}, {}};
+  Event event{
+      kind,   owner(f->GetBody())->shared_from_this(), owner(g->GetBody())->shared_from_this(), {}, {},
+      contact};
   event.contact.myTag = int(f->GetUserData().pointer);
   event.contact.otherTag = int(g->GetUserData().pointer);
   event.contact.sensor = f->IsSensor() || g->IsSensor();
@@ -124,7 +133,7 @@ void World::Impl::note(Event::Kind kind, b2Contact* contact) {
     event.contact.point = toPixels(manifold.points[0]);
     event.contact.normal = {manifold.normal.x, manifold.normal.y};
   }
-  events.push_back(std::move(event));
+  (stepping ? events : ended).push_back(std::move(event));
 }
 
 namespace {
@@ -142,6 +151,7 @@ void call(const std::function<void(Contact&, Body*)>& handler, Contact& contact,
 }  // namespace
 
 void World::Impl::tell(Event& e) {
+  if (e.kind == Event::Kind::None) return;
   if (e.kind == Event::Kind::Call) return director().guarded(e.call);
   const bool begin = e.kind == Event::Kind::Begin;
   if (begin && (!e.a->exists() || !e.b->exists())) return;
@@ -176,14 +186,24 @@ void World::Impl::PreSolve(b2Contact* contact, const b2Manifold*) {
 }
 
 void World::Impl::deliver() {
-  while (!events.empty()) deliverFrom(0);
+  while (told < events.size()) {
+    Event e = std::move(events[told++]);
+    tell(e);
+  }
+  events.clear();
+  told = 0;
 }
 
-void World::Impl::deliverFrom(size_t first) {
-  std::vector<Event> now(std::make_move_iterator(events.begin() + ptrdiff_t(first)),
-                         std::make_move_iterator(events.end()));
-  events.resize(first);
-  for (Event& e : now) tell(e);
+// Of a contact whose beginning still waits to be told, nobody hears at all: who counts them stays right.
+void World::Impl::deliverEnded() {
+  for (Event& e : std::exchange(ended, {})) {
+    size_t i = events.size();
+    while (i > told && (events[i - 1].kind != Event::Kind::Begin || events[i - 1].source != e.source)) --i;
+    if (i > told)
+      events[i - 1].kind = Event::Kind::None;
+    else
+      tell(e);
+  }
 }
 
 void World::Impl::follow(Body::Follow way) {
@@ -199,8 +219,7 @@ void World::Impl::follow(Body::Follow way) {
   }
 }
 
-// --- what the game sees
-// -------------------------------------------------------------------------------------------
+// --- what the game sees ---
 
 World::World() : impl_(std::make_unique<Impl>()) { impl_->b2.SetContactListener(impl_.get()); }
 World::~World() { clear(); }
@@ -268,6 +287,7 @@ bool World::addBox(Body& body, Vec2 center, Size half, const FixtureOptions& o) 
 
 void World::step(double seconds, int velocityIterations, int positionIterations) {
   if (impl_->stepping) return logError("a physics step inside the physics step");
+  impl_->destroyOrphans();
   impl_->follow(Body::Follow::BodyFollowsNode);
   impl_->stepping = true;
   impl_->b2.Step(seconds > 0 ? float(seconds) : 0, velocityIterations, positionIterations);

@@ -110,11 +110,7 @@ void ActionList::tick(double seconds, uint32_t frame) {
     if (t.stopped || frame < t.node->wakes_) continue;
     double left = seconds;
     bool ended = true;
-    try {
-      ended = t.cell.spec->isTimed() ? advanceTimed(t, t.cell, left) : advance(t, t.cell, left);
-    } catch (...) {
-      loop().report();
-    }
+    safely([&] { ended = advance(t, t.cell, left); });
     if (ended && !t.stopped) t.stopped = gaps_ = true;
   }
 }
@@ -171,6 +167,7 @@ bool ActionList::advanceTimed(Track& track, Cell& cell, double& left) {
 bool ActionList::advanceGroup(Track& track, Cell& cell, double& left) {
   const ActionSpec& s = *cell.spec;
   const auto gone = [&] { return track.stopped || track.node->gone_; };
+  const auto waits = [&] { return loop().frame < track.node->wakes_; };  // a step has paused the node
   if (!cell.begun) {
     cell.begun = true;
     if (s.kind == Kind::Together)
@@ -182,10 +179,11 @@ bool ActionList::advanceGroup(Track& track, Cell& cell, double& left) {
 
   switch (s.kind) {
     case Kind::Sequence:
-      while (cell.index < int(s.parts.size())) {
+      while (!s.parts.empty()) {
         if (!advance(track, inner, left)) return false;
-        if (gone()) return true;
-        if (++cell.index < int(s.parts.size())) inner = Cell(s.parts[cell.index].spec());
+        if (gone() || ++cell.index == int(s.parts.size())) return true;
+        inner = Cell(s.parts[size_t(cell.index)].spec());
+        if (waits()) return false;
       }
       return true;
 
@@ -214,7 +212,7 @@ bool ActionList::advanceGroup(Track& track, Cell& cell, double& left) {
         if (s.times >= 0 && ++cell.index >= s.times) return true;
         inner = Cell(s.parts[0].spec());
         // What takes no time makes one round a frame, or it would never end.
-        if (s.times < 0 && before - left < kRounding) return false;
+        if (waits() || (s.times < 0 && before - left < kRounding)) return false;
       }
 
     default: {  // Warp: the parts are fed bent time
@@ -369,8 +367,7 @@ void ActionList::undo(Node& node, Cell& cell) {
   for (Cell& part : cell.parts) undo(node, part);
 }
 
-// --- places of nodes that shake: the offsets lie on top, so that the node returns exactly
-// -------------------------
+// --- places of nodes that shake: the offsets lie on top, so that the node returns exactly ---
 
 ActionList::Shaken& ActionList::shakenOf(Node& node) {
   for (Shaken& s : shaken_)

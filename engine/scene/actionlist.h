@@ -71,7 +71,7 @@ class ActionList {
   std::vector<Track> tracks_, joining_;
   std::vector<Shaken> shaken_;
   uint64_t last_ = 0;
-  bool gaps_ = false, ticking_ = false;
+  bool gaps_ = false;
 };
 
 }  // namespace engine

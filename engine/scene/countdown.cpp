@@ -43,14 +43,8 @@ struct Countdowns {
   }
 
   static void tell(const std::vector<std::shared_ptr<Hearer>>& hearers, double left) {
-    for (const auto& h : hearers) {
-      if (h->removed || !h->owner.alive()) continue;
-      try {
-        h->f(left);
-      } catch (...) {
-        loop().report();
-      }
-    }
+    for (const auto& h : hearers)
+      if (!h->removed && h->owner.alive()) safely([&] { h->f(left); });
   }
 
   void tick(double elapsed) {

@@ -14,15 +14,6 @@ namespace {
 
 constexpr double kLongestCover = 4;
 
-template <class F>
-void safely(F f) {
-  try {
-    f();
-  } catch (...) {
-    loop().report();
-  }
-}
-
 void shade(Canvas& canvas, float alpha) {
   const uint8_t a = uint8_t(std::clamp(alpha, 0.0f, 1.0f) * 255);
   const float w = kScreen.width, h = kScreen.height;
@@ -65,6 +56,11 @@ struct Director::State {
   };
   std::vector<Stage> stages;
   std::vector<std::pair<Owner, std::function<void()>>> afterMotion;
+
+  std::vector<std::function<void()>> takePosted() {
+    std::lock_guard lock(mutex);
+    return std::exchange(posted, {});
+  }
 
   static void bury(New<Node> root) {
     if (!root) return;
@@ -116,7 +112,7 @@ int Director::nodes() const { return loop().nodes; }
 void Director::change() {
   State& s = *state_;
   if (s.next) {
-    s.input.cancelNow(s.scene.get());
+    s.input.cancelNow();
     s.length = s.nextFade;
     s.elapsed = 0;
     if (s.length > 0) {
@@ -160,12 +156,7 @@ void Director::frame() {
   l.timers.join();
   const double seconds = s.interval * timeScale();
 
-  std::vector<std::function<void()>> posted;
-  {
-    std::lock_guard lock(s.mutex);
-    posted.swap(s.posted);
-  }
-  for (const auto& f : posted) safely(f);
+  for (const auto& f : s.takePosted()) safely(f);
   s.input.process([this] { return isChanging() ? nullptr : running(); });
   l.actions.tick(seconds, l.frame);
   l.timers.updates(seconds, l.frame, s.scene.get());
@@ -246,10 +237,7 @@ void Director::clear() {
   s.moving = s.ended = false;
   s.interval = 0.05;
   s.afterMotion.clear();
-  {
-    std::lock_guard lock(s.mutex);
-    s.posted.clear();
-  }
+  s.takePosted();
   setTimeScale(1);
   loop().free();
   loop().timers.stopGlobals();

@@ -30,4 +30,14 @@ struct Loop {
 };
 Loop& loop();
 
+// Every call into the game goes through here.
+template <class F>
+void safely(F f) {
+  try {
+    f();
+  } catch (...) {
+    loop().report();
+  }
+}
+
 }  // namespace engine

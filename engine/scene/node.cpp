@@ -41,8 +41,7 @@ Node::~Node() {
   --loop().nodes;
 }
 
-// --- the tree
-// ---------------------------------------------------------------------------------------------------
+// --- the tree ---
 
 void Node::link(Node& child) {
   child.parent_ = this;
@@ -83,7 +82,7 @@ void Node::bury() {
   for (size_t i = 0; i < all.size(); ++i) {
     Node& n = *all[i];
     n.gone_ = true;
-    n.forgetWatchers();
+    n.endWatching();
     all.insert(all.end(), n.children_.begin(), n.children_.end());
   }
   for (Node* n : all) n->runExits();
@@ -222,8 +221,7 @@ void Node::runExits() {
   }
 }
 
-// --- place and look
-// ---------------------------------------------------------------------------------------------
+// --- place and look ---
 
 void Node::setZ(double z) {
   const double whole = std::floor(z);
@@ -278,8 +276,7 @@ void Node::measureNow() {
   layout();
 }
 
-// --- conversions
-// ------------------------------------------------------------------------------------------------
+// --- conversions ---
 
 const Affine& Node::toParent() const {
   measure();
@@ -353,8 +350,7 @@ void Node::drawTree(Canvas& canvas) {
   while (i < all.size()) next();
 }
 
-// --- what happens later
-// -----------------------------------------------------------------------------------------
+// --- what happens later ---
 
 void Node::pause() { paused_ = true, wakes_ = UINT32_MAX; }
 

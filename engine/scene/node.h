@@ -42,8 +42,7 @@ class Node : public Watched {
   }
   virtual void init() {}
 
-  // --- the tree
-  // -----------------------------------------------------------------------------------------------
+  // --- the tree ---
   template <class T, class... A>
   T& add(A&&... arguments) {  // makes a child
     return addChild(make<T>(std::forward<A>(arguments)...));
@@ -66,11 +65,9 @@ class Node : public Watched {
   void moveTo(Node& newParent);     // keeps actions, timers, listeners, bodies and local position; no hooks
 
   Node* parent() const { return parent_; }
-  const std::vector<Node*>& children() const {
-    return children_;
-  }                                             // in drawing order of equal z: that of adding
-  std::vector<Weak<Node>> childrenNow() const;  // for walks whose body adds or removes
-  Node* child(std::string_view name) const;     // direct children only; none without a complaint
+  const std::vector<Node*>& children() const { return children_; }  // in the order of adding
+  std::vector<Weak<Node>> childrenNow() const;                      // for walks whose body adds or removes
+  Node* child(std::string_view name) const;  // direct children only; none without a complaint
   Node* child(int tag) const;
   Node* find(std::string_view path) const;  // "root/panel/btn_ok"
   template <class T>
@@ -79,8 +76,7 @@ class Node : public Watched {
   }
   void walk(const std::function<void(Node&)>& f);  // this node, then those below, each before its children
 
-  // --- place and look
-  // -----------------------------------------------------------------------------------------
+  // --- place and look ---
   Vec2 position() const { return position_; }
   float x() const { return position_.x; }
   float y() const { return position_.y; }
@@ -112,8 +108,9 @@ class Node : public Watched {
   virtual void setSize(Size s) { size_ = s, touchTransform(); }
 
   int z() const { return z_; }
-  void setZ(double z);  // fractions are floored; equal values: added later lies in front; below 0: behind own
-                        // picture
+  // Fractions are floored. Of equal values the one added later lies in front; below 0: behind the own
+  // picture.
+  void setZ(double z);
   bool isVisible() const { return visible_; }
   void setVisible(bool v) { visible_ = v; }
   bool isSeen() const;  // in the running scene, visible with all ancestors
@@ -141,8 +138,7 @@ class Node : public Watched {
   Blend blend() const { return blend_; }
   void setBlend(Blend b) { blend_ = b; }
 
-  // --- conversions, by current values
-  // -------------------------------------------------------------------------
+  // --- conversions, by current values ---
   const Affine& toParent() const;
   Affine toWorld() const;
   Vec2 toWorld(Vec2 local) const { return toWorld().apply(local); }
@@ -150,10 +146,9 @@ class Node : public Watched {
   Rect box() const;       // in the parent's space
   Rect worldBox() const;  // in the picture
 
-  // --- what happens later
-  // ------------------------------------------------------------------------------------- All of it waits
-  // until the node is in the running scene, stands still while the node is paused, and ends with it. Delayed
-  // calls are actions: stopActions() ends them too.
+  // --- what happens later ---
+  // All of it waits until the node is in the running scene, stands still while the node is paused, and ends
+  // with it. Delayed calls are actions: stopActions() ends them too.
   Running run(Action action, int tag = -1);
   void stopActions();
   void stopActions(int tag);
@@ -175,8 +170,7 @@ class Node : public Watched {
   TouchHandler* touch() { return touch_.get(); }
   bool isRunningScene() const { return running_; }  // is in the running scene
 
-  // --- for kinds of nodes
-  // -------------------------------------------------------------------------------------
+  // --- for kinds of nodes ---
   virtual void onEnter() {}               // children have entered already
   virtual void onTransitionFinished() {}  // after enter; at once when no transition runs
   virtual void onExit() {}                // before the children's

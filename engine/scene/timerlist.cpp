@@ -94,14 +94,7 @@ void TimerList::join() {
 }
 
 void TimerList::callFrame(Call& c, double seconds) {
-  try {
-    if (c.kind == Kind::Frame)
-      c.frame(seconds);
-    else
-      c.node->update(seconds);
-  } catch (...) {
-    loop().report();
-  }
+  safely([&] { c.kind == Kind::Frame ? c.frame(seconds) : c.node->update(seconds); });
 }
 
 void TimerList::updates(double seconds, uint32_t frame, Node* first) {
@@ -113,14 +106,8 @@ void TimerList::updates(double seconds, uint32_t frame, Node* first) {
 }
 
 void TimerList::motion(double seconds, uint32_t frame) {
-  for (Call& c : moves_) {
-    if (c.stopped || frame < c.node->wakes_) continue;
-    try {
-      c.node->motion(seconds);
-    } catch (...) {
-      loop().report();
-    }
-  }
+  for (Call& c : moves_)
+    if (!c.stopped && frame >= c.node->wakes_) safely([&] { c.node->motion(seconds); });
 }
 
 void TimerList::tick(double seconds, uint32_t frame) {
@@ -130,11 +117,7 @@ void TimerList::tick(double seconds, uint32_t frame) {
     // Surplus is carried over: a second's ticks come once a second, whatever the length of a frame.
     while (c.elapsed > c.every - kRounding && !c.stopped && frame >= c.node->wakes_) {
       c.elapsed = c.every > kRounding ? c.elapsed - c.every : 0;
-      try {
-        c.f();
-      } catch (...) {
-        loop().report();
-      }
+      safely([&] { c.f(); });
       if (c.every <= kRounding) break;
     }
   }
@@ -151,11 +134,7 @@ void TimerList::tick(double seconds, uint32_t frame) {
     const double since = g.since;
     g.since = 0;
     if (g.once) g.stopped = gaps_ = true;
-    try {
-      g.f(since);
-    } catch (...) {
-      loop().report();
-    }
+    safely([&] { g.f(since); });
   }
 }
 

@@ -169,7 +169,6 @@ void Audio::release(std::string_view file) {
 }
 
 void Audio::update(double seconds) {
-  std::vector<std::pair<Owner, std::function<void()>>> ended;
   for (auto it = impl_->playing.begin(); it != impl_->playing.end();) {
     Playing& p = it->second;
     if (!p.paused) p.position += seconds;
@@ -179,12 +178,9 @@ void Audio::update(double seconds) {
       p.position = std::fmod(p.position, p.length);
       ++it;
     } else {
-      std::move(p.ends.begin(), p.ends.end(), std::back_inserter(ended));
+      for (auto& [owner, f] : p.ends) director().post(guarded(std::move(owner), std::move(f)));
       it = impl_->playing.erase(it);  // the speaker plays out what little may be left
     }
-  }
-  for (const auto& [owner, f] : ended) {
-    if (owner.alive()) director().guarded(f);
   }
 }
 

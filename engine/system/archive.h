@@ -1,5 +1,5 @@
-// Unpacks a zip file into a folder. Names that would leave the folder, absolute ones and links refuse the whole archive
-// before anything is written; sizes are capped.
+// Unpacks a zip file into a folder. Names that would leave the folder, absolute ones and links refuse the
+// whole archive before anything is written; sizes are capped.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -16,6 +16,7 @@ struct UnpackEvents {
 };
 
 // On a worker; the events come on the game's thread. Both names are in the writable folder.
-void unpack(std::string archive, std::string folder, Owner owner, UnpackEvents events, uint64_t most = 1u << 30);
+void unpack(std::string archive, std::string folder, Owner owner, UnpackEvents events,
+            uint64_t most = 1u << 30);
 
 }  // namespace engine

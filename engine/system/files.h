@@ -20,12 +20,13 @@ class Files {
   bool exists(std::string_view name) const;
   std::string fullPath(std::string_view name) const;  // empty when missing
 
-  // Only below the writable folder; names with ".." or a leading "/" are refused. The whole file or nothing of it:
-  // written beside the target, flushed to the disk, then renamed over it.
+  // Only below the writable folder; names with ".." or a leading "/" are refused. The whole file or nothing
+  // of it: written beside the target, flushed to the disk, then renamed over it.
   bool write(std::string_view name, std::string_view bytes);
   bool remove(std::string_view name);  // a file or a whole folder
   std::string readWritable(std::string_view name) const;
-  std::vector<std::string> list(std::string_view folder) const;  // names in a packaged or written folder, sorted
+  std::vector<std::string> list(
+      std::string_view folder) const;  // names in a packaged or written folder, sorted
 
  private:
   std::vector<std::string> search_;

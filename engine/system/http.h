@@ -1,5 +1,5 @@
-// Requests to the game's server, which is often absent. Each answers exactly once, on the game's thread, in a later
-// frame: also without a network, with an empty address, or from a server that never replies.
+// Requests to the game's server, which is often absent. Each answers exactly once, on the game's thread, in a
+// later frame: also without a network, with an empty address, or from a server that never replies.
 #pragma once
 #include <functional>
 #include <string>
@@ -13,10 +13,10 @@ namespace engine {
 struct HttpRequest {
   std::string method = "GET", address;
   std::vector<std::pair<std::string, std::string>> headers;
-  std::string body;           // "json" bodies get their content type from json()
-  double seconds = 10;        // time limit
-  size_t most = 32u << 20;    // bytes of the answer
-  std::string toFile;         // a download: name in the writable folder
+  std::string body;         // "json" bodies get their content type from json()
+  double seconds = 10;      // time limit
+  size_t most = 32u << 20;  // bytes of the answer
+  std::string toFile;       // a download: name in the writable folder
   std::function<void(uint64_t got, uint64_t all)> progress;
 
   static HttpRequest json(std::string address, std::string body, double seconds = 10);

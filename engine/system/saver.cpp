@@ -32,7 +32,8 @@ std::string Saver::safeName(std::string_view text) {
 bool Saver::save(std::string_view record) {
   if (record.empty()) return false;
   const std::string name = safeName(name_);
-  // What is there now becomes the backup only when it is whole, so that one bad file never displaces a good one.
+  // What is there now becomes the backup only when it is whole, so that one bad file never displaces a good
+  // one.
   const std::string present = files().readWritable(name + ".save");
   if (recordIn(present, key_) && !files().write(name + ".save.old", present)) return false;
   const std::string hidden = encipher(record, key_);

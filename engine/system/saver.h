@@ -1,5 +1,5 @@
-// Keeps one record in a file, so that no crash and no full disk costs the player the game: a check sum made with a
-// key, a temporary file renamed over the old one, and the last good copy beside it.
+// Keeps one record in a file, so that no crash and no full disk costs the player the game: a check sum made
+// with a key, a temporary file renamed over the old one, and the last good copy beside it.
 #pragma once
 #include <optional>
 #include <string>

@@ -82,10 +82,6 @@ class DesktopShell : public Shell {
     DesktopPayDesk::open(order, price, text);
   }
 
-  void login(int, std::function<void(const std::string&)> answer) override {
-    director().post([answer = std::move(answer)] { answer(""); });
-  }
-
   Match recognise(const std::vector<Vec2>& points) override {
     const auto [name, score] = strokes_.match(points);
     return {name, score};
@@ -103,6 +99,12 @@ std::unique_ptr<Shell>& current() {
 
 }  // namespace
 
+void Shell::login(int, std::function<void(const std::string&)> answer) {
+  director().post([answer = std::move(answer)] { answer(""); });
+}
+void Shell::share(const std::string&, std::function<void(bool)> done) {
+  if (done) director().post([done = std::move(done)] { done(false); });
+}
 void Shell::playVideo(const std::string&, std::function<void()> completed) {
   director().post(std::move(completed));
 }

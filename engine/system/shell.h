@@ -31,7 +31,7 @@ class Shell {
   std::function<void(const std::string& text)> onToast;  // the game shows it in its own way
   virtual bool openAddress(const std::string& /*address*/) { return false; }  // http and https only
   virtual void copy(const std::string& /*text*/) {}
-  virtual void share(const std::string& /*text*/, std::function<void(bool)> /*done*/) {}
+  virtual void share(const std::string& text, std::function<void(bool)> done);
 
   // Begin; then success, failure, or neither when the desk was closed; then End.
   enum class Payment { Begin, Success, Fail, End };
@@ -39,7 +39,7 @@ class Shell {
                    const std::string& /*text*/) {}
   std::function<void(const std::string& order, Payment state)> onPayment;
 
-  virtual void login(int /*platform*/, std::function<void(const std::string& id)> answer) { answer(""); }
+  virtual void login(int platform, std::function<void(const std::string& id)> answer);  // "": it failed
   virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }
   virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
   // A film before the game; without a player it is over in the next frame.

@@ -64,8 +64,8 @@ void Button::layout() {
   inner_->setPosition(size_.width / 2, size_.height / 2);
 }
 
-// Where no picture was given for a state, the sheet may have one: for "btn-red.png" it is "btn-red-pressed.png", or
-// "btn-pressed.png" for the whole family.
+// Where no picture was given for a state, the sheet may have one: for "btn-red.png" it is
+// "btn-red-pressed.png", or "btn-pressed.png" for the whole family.
 std::string Button::pictureOf(std::string_view state, const std::string& given) const {
   if (!given.empty() || !normal_.ends_with(".png")) return given;
   const FrameRef normal = pictures().frame(normal_);
@@ -92,7 +92,9 @@ void Button::show(bool pressed) {
   inner_->setEffect(grey);
   inner_->setOpacity(!bright_ && !own ? 130 : 255);  // grey alone can't be told from a dark plate
   if (!title_) return;
-  title_->setY(pressed && bright_ && own ? -kPressedDrop : 0);
+  const float drop = pressed && bright_ && own ? kPressedDrop : 0;
+  title_->setY(title_->y() + dropped_ - drop);
+  dropped_ = drop;
   if (!bright_ && own && !faded_) {
     faded_ = title_->color();
     title_->setColor(kFaded);

@@ -1,5 +1,5 @@
-// One line of typed text, with the system's input methods. A tap on it takes the keyboard, a tap elsewhere or Escape gives
-// it back; while it has the keyboard, letters and numbers go to it alone.
+// One line of typed text, with the system's input methods. A tap on it takes the keyboard, a tap elsewhere or
+// Escape gives it back; while it has the keyboard, letters and numbers go to it alone.
 #pragma once
 #include <functional>
 #include <string>

@@ -1,16 +1,14 @@
 // Screens are data: a file describes a tree of nodes and widgets and, where it moves, a timeline.
 //
-// Keys of every node: name, type, in, at, size, anchor, scale (number or pair), rotation, z, tag, visible, opacity, color,
-// cascade, flip (pair). By type:
+// Keys of every node: name, type, in, at, size, anchor, scale (number or pair), rotation, z, tag, visible,
+// opacity, color, cascade, flip (pair). By type:
 //   node, layer
 //   sprite     picture
 //   image      picture, touch, swallow
-//   text       text, font (size), face, outline ([width, "#colour"]), spacing, align, alignY, box, line, touch, swallow
-//   bmtext     text, face, spacing
-//   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, touch, swallow, enabled
-//   panel      fill (colour), picture, clip, touch, swallow
-//   bar        picture, percent, fromRight
-//   slider     bar, picture, knob, percent, touch
+//   text       text, font (size), face, outline ([width, "#colour"]), spacing, align, alignY, box, line,
+//   touch, swallow bmtext     text, face, spacing button     picture, pressed, disabled, text, font, face,
+//   textColor, outline, spacing, zoom, touch, swallow, enabled panel      fill (colour), picture, clip,
+//   touch, swallow bar        picture, percent, fromRight slider     bar, picture, knob, percent, touch
 //   checkbox   off, on, selected
 //   field      placeholder, font, face, placeholderColor, password, most, picture
 //   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture
@@ -18,8 +16,8 @@
 //   include    file
 // What lies in a list or scroll view is found below its node "inner".
 //
-// A timeline's tracks go by the path of a node below the layout; each property has keys [frame, value], linear between
-// them: at, scale, rotation, opacity, color; from one to the next: visible, picture.
+// A timeline's tracks go by the path of a node below the layout; each property has keys [frame, value],
+// linear between them: at, scale, rotation, opacity, color; from one to the next: visible, picture.
 #pragma once
 #include <functional>
 #include <map>
@@ -51,12 +49,13 @@ class LayoutNode : public Node {
   bool playing_ = false, loop_ = false;
 };
 
-// A missing or broken file is logged and gives nothing. Parsed files are cached; every load makes its own nodes.
+// A missing or broken file is logged and gives nothing. Parsed files are cached; every load makes its own
+// nodes.
 New<LayoutNode> loadLayout(std::string_view file);
 void dropLayouts();
 
-// One widget in a look of the game's, for what is made in code: the styles of layouts are built as a layout of their own,
-// one node each. An unknown one gives a bare widget of the kind asked for.
+// One widget in a look of the game's, for what is made in code: the styles of layouts are built as a layout
+// of their own, one node each. An unknown one gives a bare widget of the kind asked for.
 New<Node> loadStyle(std::string_view style);
 template <class T>
 New<T> styled(std::string_view style) {
@@ -69,6 +68,7 @@ New<T> styled(std::string_view style) {
 void bindButtons(Node& root, const std::map<std::string, std::function<void()>>& handlers);
 
 // Loads a layout, adds it and plays it. None when the file is missing.
-LayoutNode* playLayout(std::string_view file, Node& parent, Vec2 at, float scale = 1, int z = 0, bool loop = false);
+LayoutNode* playLayout(std::string_view file, Node& parent, Vec2 at, float scale = 1, int z = 0,
+                       bool loop = false);
 
 }  // namespace engine

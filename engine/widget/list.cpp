@@ -34,9 +34,14 @@ Node* ListView::item(size_t index) {
   return index < items_.size() ? items_[index].get() : nullptr;
 }
 
-std::optional<size_t> ListView::indexOf(const Node& inside) {
+const Node* ListView::itemWith(const Node& inside) const {
   const Node* node = &inside;
   while (node && node->parent() != inner_) node = node->parent();
+  return node;
+}
+
+std::optional<size_t> ListView::indexOf(const Node& inside) {
+  const Node* node = itemWith(inside);
   if (!node) return std::nullopt;
   if (rows_) {
     for (const auto& [index, row] : rows_->shown)
@@ -157,20 +162,21 @@ void ListView::moved() {
 // A touch that no widget of an item claimed.
 void ListView::touched(Phase phase, const Touch& touch) {
   if (phase == Phase::Began) {
-    pressedItem_.reset();
+    pressed_.reset();
     for (Node* node : inner_->children())  // what stops the content is no tap
-      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point)))
-        pressedItem_ = indexOf(*node);
+      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point))) pressed_ = node;
   }
-  if (isDragging()) pressedItem_.reset();
-  const Weak<ListView> self(this);
+  if (isDragging()) pressed_.reset();
   ScrollView::touched(phase, touch);
-  if (self && pressedItem_) itemTouched(*pressedItem_, phase);
+  if (pressed_) itemTouched(*pressed_, phase);
 }
 
-void ListView::itemTouched(size_t index, Phase phase) {
+// The list may have changed since the touch began: the item's number is looked up anew.
+void ListView::itemTouched(const Node& item, Phase phase) {
   if (phase != Phase::Began && phase != Phase::Ended) return;
-  if (const auto select = select_) select(index, phase == Phase::Ended);
+  const auto index = indexOf(item);
+  const auto select = select_;
+  if (index && select) select(*index, phase == Phase::Ended);
 }
 
 }  // namespace engine

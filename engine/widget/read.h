@@ -8,7 +8,7 @@ namespace engine::read {
 inline constexpr float kMost = 1e6f;  // larger numbers are damage
 
 float number(const Value& v, float fallback = 0);
-Vec2 pair(const Value& v, Vec2 fallback = {});  // one number stands for both
+Vec2 pair(const Value& v, Vec2 fallback = {});     // one number stands for both
 Color color(const Value& v, Color fallback = {});  // "#rrggbb" or "#rrggbbaa"
 
 }  // namespace engine::read

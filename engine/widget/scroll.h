@@ -1,5 +1,5 @@
-// Views that are larger inside than outside. A child gets the touch first; when the finger has moved more than 15 px
-// along the scroll direction, the view takes it over and the child is cancelled.
+// Views that are larger inside than outside. A child gets the touch first; when the finger has moved more
+// than 15 px along the scroll direction, the view takes it over and the child is cancelled.
 #pragma once
 #include <functional>
 #include <map>
@@ -16,7 +16,7 @@ class ScrollView : public Panel {
   explicit ScrollView(Way way = Way::Vertical);
 
   Node& inner() { return measure(), *inner_; }  // add the content here
-  void setInnerSize(Size s);                    // never smaller than the view; keeps what is seen at the top left
+  void setInnerSize(Size s);  // never smaller than the view; keeps what is seen at the top left
   Size innerSize() { return inner().size(); }
   void setWay(Way way) { way_ = way; }
   void setBounce(bool on) { bounce_ = on; }
@@ -88,7 +88,8 @@ class ListView : public ScrollView {
   void setMargin(float pixels);
   // A tap on an item, or on a widget in it: its beginning, and its end unless it became a scroll.
   void onSelect(std::function<void(size_t index, bool end)> f) { select_ = std::move(f); }
-  // For long lists of equal items: only the rows in view exist. With "fill" those that left it are used again.
+  // For long lists of equal items: only the rows in view exist. With "fill" those that left it are used
+  // again.
   void setRows(size_t count, Size row, std::function<New<Node>(size_t index)> make,
                std::function<void(Node& row, size_t index)> fill = nullptr);
   void setSize(Size s) override;
@@ -108,11 +109,12 @@ class ListView : public ScrollView {
     std::map<size_t, Weak<Node>> shown;
     std::vector<Weak<Node>> spare;
   };
-  void itemTouched(size_t index, Phase phase);
+  const Node* itemWith(const Node& inside) const;
+  void itemTouched(const Node& item, Phase phase);
   void forgetRemoved();
   std::vector<Weak<Node>> items_;
   std::optional<Rows> rows_;
-  std::optional<size_t> pressedItem_;
+  Weak<const Node> pressed_;  // the item under the finger
   float margin_ = 0;
   std::function<void(size_t, bool)> select_;
 };

@@ -8,7 +8,8 @@ namespace engine {
 
 class DesktopWebView : public Panel {
  public:
-  explicit DesktopWebView(std::string address = "", const std::string& text = "这里显示网页，请在浏览器中查看。");
+  explicit DesktopWebView(std::string address = "",
+                          const std::string& text = "这里显示网页，请在浏览器中查看。");
   void load(std::string address);  // other than http and https: the button is off
   const std::string& address() const { return address_; }
   void setSize(Size s) override;

@@ -91,7 +91,7 @@ void Widget::handle(Phase phase, const Touch& touch) {
   ListView* around = nullptr;
   for (Node* n = parent(); n && !around; n = n->parent()) around = dynamic_cast<ListView*>(n);
   const Weak<ListView> list(around);
-  const auto item = around ? around->indexOf(*this) : std::nullopt;
+  const Weak<const Node> item(around ? around->itemWith(*this) : nullptr);
 
   touched(phase, touch);
   if (self && event_) {

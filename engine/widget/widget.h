@@ -1,4 +1,5 @@
-// Ready-made controls. A widget is a node; its handlers may remove or rebuild it, its list or its whole screen.
+// Ready-made controls. A widget is a node; its handlers may remove or rebuild it, its list or its whole
+// screen.
 #pragma once
 #include <functional>
 #include <optional>
@@ -14,7 +15,8 @@ namespace engine {
 
 class Widget : public Node {
  public:
-  // began inside it; moved; ended when released inside; cancelled when released outside or taken over by a scroll view.
+  // began inside it; moved; ended when released inside; cancelled when released outside or taken over by a
+  // scroll view.
   using TouchEvent = std::function<void(Widget&, Phase, const Touch&)>;
 
   // One handler each; setting it again replaces it. A widget that gets one becomes touchable.
@@ -22,9 +24,9 @@ class Widget : public Node {
   void onClick(std::function<void()> f);  // ended inside
   void setTouchable(bool on);
   bool isTouchable() const { return touchable_; }
-  void setSwallows(bool on);                 // on to begin with
+  void setSwallows(bool on);  // on to begin with
   bool swallows() const { return swallows_; }
-  virtual void setEnabled(bool on);          // off: lets touches through and looks disabled
+  virtual void setEnabled(bool on);  // off: lets touches through and looks disabled
   bool isEnabled() const { return enabled_; }
 
   // The same gates as a finger: for keys, guides and tests.
@@ -52,10 +54,11 @@ class Widget : public Node {
 
 class Button : public Widget {
  public:
-  explicit Button(std::string_view normal = "", std::string_view pressed = "", std::string_view disabled = "");
+  explicit Button(std::string_view normal = "", std::string_view pressed = "",
+                  std::string_view disabled = "");
   void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
   void setText(std::string_view text, float fontSize = 0);
-  void setBright(bool on);                         // the look alone; touch stays
+  void setBright(bool on);                                       // the look alone; touch stays
   void setPressedZoom(float difference) { zoom_ = difference; }  // -0.1 draws it at 0.9; the touch area stays
   Sprite& background() { return *background_; }
   Label& title();
@@ -74,7 +77,7 @@ class Button : public Widget {
   Label* title_ = nullptr;
   std::string normal_, pressedPicture_, disabled_;
   std::optional<Color> faded_;  // the title's colour while it looks disabled
-  float zoom_ = -0.05f;
+  float zoom_ = -0.05f, dropped_ = 0;
   bool bright_ = true, sized_ = false;
 };
 
@@ -128,7 +131,7 @@ class LoadingBar : public Widget {
   double percent() const { return percent_; }
   void setFromRight(bool on) { fromRight_ = on; }
   void setProgress(float p) override { setPercent(p); }
-  void setSize(Size s) override;  // keeps it over changes of the picture
+  void setSize(Size s) override;       // keeps it over changes of the picture
   void draw(Canvas& canvas) override;  // the picture is cut, not squeezed
 
  private:

@@ -44,6 +44,7 @@ New<Node> Scenery::makeEyes() {
   eyes->listenTouch({.began = [this, look](const Touch& touch) { return look(touch), isHeld_ = true; },
                      .moved = look,
                      .ended = [this](const Touch&) { isHeld_ = false; },
+                     .cancelled = [this](const Touch&) { isHeld_ = false; },
                      .swallows = false});
   return eyes;
 }

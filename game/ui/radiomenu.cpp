@@ -45,6 +45,7 @@ RadioMenu::RadioMenu() {
                      return false;
                    },
                .ended = [this](const Touch&) { onSelected(needSound_); },
+               .cancelled = [this](const Touch&) { onSelected(needSound_); },
                .anywhere = true});
 }
 

@@ -98,8 +98,7 @@ class Bench {
 
 std::string frameName(int i) { return "#f" + std::to_string(i % 64); }
 
-// --- the works
-// --------------------------------------------------------------------------------------------------
+// --- the works ---
 
 double sprites(bool finish) {
   Bench bench;

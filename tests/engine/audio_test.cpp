@@ -8,6 +8,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/scene/director.h"
 #include "engine/system/files.h"
 
 namespace engine {
@@ -44,7 +45,7 @@ TEST(Audio, KeepsTimeWithoutADevice) {
     return id;
   };
   const auto run = [&](double seconds) {
-    for (int i = 0; i < int(std::lround(seconds * 60)); ++i) audio.update(1.0 / 60);
+    for (int i = 0; i < int(std::lround(seconds * 60)); ++i) audio.update(1.0 / 60), director().frame();
   };
 
   const int complaints = logComplaints();

@@ -23,7 +23,8 @@ TEST(Value, ReadsWhatItWrites) {
 }
 
 TEST(Value, RefusesWhatIsNoJson) {
-  for (const char* bad : {"", "{", "[1,]", "{\"a\"}", "nul", "\"", "\"\\u12\"", "1 2", "{\"a\":1,}", "+1", "\"\\ud800x\""})
+  for (const char* bad :
+       {"", "{", "[1,]", "{\"a\"}", "nul", "\"", "\"\\u12\"", "1 2", "{\"a\":1,}", "+1", "\"\\ud800x\""})
     EXPECT_FALSE(Value::parse(bad)) << bad;
   EXPECT_FALSE(Value::parse(std::string(100000, '[')));
 }

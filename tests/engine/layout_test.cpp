@@ -77,9 +77,11 @@ TEST_F(Layouts, BrokenOnesGiveNothingAndAreComplainedAboutOnce) {
   EXPECT_FALSE(loadLayout("missing.csb"));
   EXPECT_EQ(logComplaints(), before);
   EXPECT_EQ(playLayout("missing.csb", *scene, {0, 0}), nullptr);
-  for (const char* broken : {"", "{", "[]", "{\"nodes\": 5}", "\xff\xfe"}) EXPECT_FALSE(load(broken)) << broken;
+  for (const char* broken : {"", "{", "[]", "{\"nodes\": 5}", "\xff\xfe"})
+    EXPECT_FALSE(load(broken)) << broken;
   // Odd values are taken as well as they can be.
-  auto odd = load(R"({"nodes": [5, {"type": "dragon", "in": "nowhere", "name": {}}, {"type": "include", "file": "x.csb"},
+  auto odd = load(
+      R"({"nodes": [5, {"type": "dragon", "in": "nowhere", "name": {}}, {"type": "include", "file": "x.csb"},
     {"type": "panel", "inner": 3, "size": "big", "z": 1e300, "tag": -1e300, "at": [1e300], "color": "#12", "cat": 1}],
     "timeline": {"rate": 0, "tracks": {"nobody": {"at": [[0, 1]], "taste": []}}}})");
   ASSERT_TRUE(odd);

@@ -85,6 +85,35 @@ TEST(Physics, WaitingContactsOfGoneBodiesAreDropped) {
   a.body->destroy();
 }
 
+TEST(Physics, NobodyHearsTheEndOfWhatHasNotBegun) {
+  World world;
+  FixtureOptions sensor;
+  sensor.sensor = true;
+  const BodyRef wide = world.box({0, 0}, {400, 20}, sensor);
+  const BodyRef left = world.box({-100, 0}, {20, 20}, sensor), right = world.box({100, 0}, {20, 20}, sensor);
+  int touching = 0;
+  wide->setHandler({[&](Contact&, Body* other) {
+                      ++touching;
+                      (other == left.get() ? right : left)->destroy();
+                    },
+                    [&](Contact&, Body*) { --touching; },
+                    {}});
+  world.step(kFrame);
+  EXPECT_EQ(touching, 1);
+}
+
+TEST(Physics, BodiesOfNodesThatWereNeverAddedGoWithThem) {
+  World world;
+  auto node = Node::make<Node>();
+  const BodyRef body = world.box({0, 0}, {20, 20});
+  body->setNode(node.get());
+  world.step(kFrame);
+  EXPECT_TRUE(body->exists());
+  node.reset();
+  world.step(kFrame);
+  EXPECT_FALSE(body->exists());
+}
+
 TEST(Physics, BoxesLeaveWallsAndNeverTurn) {
   World world;
   world.setGravity({0, 0});

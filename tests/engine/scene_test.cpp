@@ -118,6 +118,18 @@ TEST_F(Scenes, WhatWasStartedOutsideWaitsAndAPauseStopsIt) {
   EXPECT_EQ(node.x(), 60);
 }
 
+TEST_F(Scenes, APauseHoldsTheRestOfItsSequence) {
+  const auto pause = call([](Node& node) { node.pause(); });
+  const auto note = [&](const char* text) { return call([this, text] { trail.push_back(text); }); };
+  Node& node = scene->add<Node>();
+  node.run(sequence(pause, note("a"), repeat(2, sequence(pause, note("b")))));
+  for (const size_t heard : {0, 1, 2, 3}) {
+    run(0.1);
+    EXPECT_EQ(trail.size(), heard);
+    node.resume();
+  }
+}
+
 // --- place and look ---
 
 TEST_F(Scenes, PlacesMirrorsAndTurns) {
@@ -478,7 +490,8 @@ TEST_F(Scenes, AScrollingViewTakesTheTouchOver) {
 
 TEST_F(Scenes, HeldTouchesAndKeysEndWithTheScene) {
   Node& stick = scene->addChild(area(0, 0, 100, 100));
-  stick.listenTouch({.ended = [&](const Touch&) { trail.push_back("released"); }});
+  stick.listenTouch({.ended = [&](const Touch&) { trail.push_back("tapped"); },
+                     .cancelled = [&](const Touch&) { trail.push_back("released"); }});
   scene->listenKeys({.pressed = [&](const std::string& k) { trail.push_back(k + " down"); },
                      .released = [&](const std::string& k) { trail.push_back(k + " up"); }});
   director().touch(Phase::Began, 1, {50, 50});

@@ -55,8 +55,9 @@ TEST_F(Shells, AnAlertOutlivesItsSceneAndAnswersOnce) {
 
 TEST_F(Shells, ThePayDeskEndsWhatItBegan) {
   using Payment = Shell::Payment;
-  const std::vector<Payment> told[] = {
-      {Payment::Begin, Payment::End}, {Payment::Begin, Payment::Fail, Payment::End}, {Payment::Begin, Payment::Success, Payment::End}};
+  const std::vector<Payment> told[] = {{Payment::Begin, Payment::End},
+                                       {Payment::Begin, Payment::Fail, Payment::End},
+                                       {Payment::Begin, Payment::Success, Payment::End}};
   for (int button = 1; button <= 3; ++button) {
     std::vector<Payment> states;
     shell().onPayment = [&](const std::string& order, Payment state) {
@@ -73,7 +74,8 @@ TEST_F(Shells, ThePayDeskEndsWhatItBegan) {
 }
 
 TEST_F(Shells, OpensWebAddressesOnly) {
-  for (const char* bad : {"", "file:///etc/passwd", "javascript:alert(1)", "https://a b", "--help", "http://a\nb"})
+  for (const char* bad :
+       {"", "file:///etc/passwd", "javascript:alert(1)", "https://a b", "--help", "http://a\nb"})
     EXPECT_FALSE(shell().openAddress(bad)) << bad;
 }
 
@@ -83,7 +85,8 @@ TEST_F(Shells, TellsStrokesApart) {
   for (const auto& [name, at] : all) shell().addStroke(name, stroke(at, 200, {500, 300}));
   for (const auto& [name, at] : all) {
     auto drawn = stroke(at, 350, {200, 100});
-    for (size_t i = 0; i < drawn.size(); ++i) drawn[i] += Vec2{float(i * 7 % 11), float(i * 5 % 13)};  // an unsteady hand
+    for (size_t i = 0; i < drawn.size(); ++i)
+      drawn[i] += Vec2{float(i * 7 % 11), float(i * 5 % 13)};  // an unsteady hand
     const Shell::Match match = shell().recognise(drawn);
     EXPECT_EQ(match.name, name);
     EXPECT_GT(match.score, 0.8);

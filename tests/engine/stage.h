@@ -20,7 +20,8 @@ class Stage : public testing::Test {
     EXPECT_EQ(engine::director().nodes(), 0);
   }
   void run(double seconds) {
-    for (int i = int(std::lround(seconds / engine::director().interval())); i > 0; --i) engine::director().frame();
+    for (int i = int(std::lround(seconds / engine::director().interval())); i > 0; --i)
+      engine::director().frame();
   }
   void touch(engine::Phase phase, engine::Vec2 p, int finger = 0) {
     engine::director().touch(phase, finger, p);

@@ -1,8 +1,9 @@
+#include "engine/widget/widget.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/widget/field.h"
 #include "engine/widget/scroll.h"
-#include "engine/widget/widget.h"
 #include "tests/engine/stage.h"
 
 using namespace engine;
@@ -12,7 +13,10 @@ namespace {
 using Trail = std::vector<std::string>;
 
 std::string nameOf(Phase phase) {
-  return phase == Phase::Began ? "began" : phase == Phase::Moved ? "moved" : phase == Phase::Ended ? "ended" : "cancelled";
+  return phase == Phase::Began   ? "began"
+         : phase == Phase::Moved ? "moved"
+         : phase == Phase::Ended ? "ended"
+                                 : "cancelled";
 }
 
 template <class T, class... A>
@@ -27,7 +31,8 @@ T& place(Node& parent, Vec2 middle, Size size, A&&... arguments) {
 class Widgets : public Stage {
  protected:
   void listen(Widget& widget, const std::string& name) {
-    widget.onTouch([this, name](Widget&, Phase phase, const Touch&) { trail.push_back(name + " " + nameOf(phase)); });
+    widget.onTouch(
+        [this, name](Widget&, Phase phase, const Touch&) { trail.push_back(name + " " + nameOf(phase)); });
   }
   Trail trail;
 };
@@ -56,8 +61,8 @@ TEST_F(Widgets, ThatAreOffLetTouchesThrough) {
   tap({100, 100});
   high.setSwallows(false);
   touch(Phase::Began, {100, 100});
-  EXPECT_EQ(trail, (Trail{"low began", "low ended", "low began", "low ended", "high began", "high ended", "high began",
-                          "low began"}));
+  EXPECT_EQ(trail, (Trail{"low began", "low ended", "low began", "low ended", "high began", "high ended",
+                          "high began", "low began"}));
 }
 
 TEST_F(Widgets, MayRemoveTheirScreenInTheirHandler) {
@@ -77,6 +82,19 @@ TEST_F(Widgets, MayRemoveTheirScreenInTheirHandler) {
   EXPECT_EQ(scene->children().size(), 0u);
   EXPECT_EQ(clicks, 0);  // the button had gone before its turn came
   EXPECT_EQ(selected, 0);
+}
+
+TEST_F(Widgets, GoOnAfterABrokenHandlerAndAMove) {
+  Node& elsewhere = scene->add<Node>();
+  auto& button = place<Button>(*scene, {100, 100}, {80, 40});
+  button.onTouch([&](Widget& self, Phase phase, const Touch&) {
+    trail.push_back(nameOf(phase));
+    self.moveTo(elsewhere);
+    if (phase == Phase::Began) throw std::runtime_error("broken");
+  });
+  tap({100, 100});
+  tap({100, 100});
+  EXPECT_EQ(trail, (Trail{"began", "ended", "began", "ended"}));
 }
 
 TEST_F(Widgets, AClosingPopupLeavesTheTapToTheLayerThatClaimedIt) {
@@ -125,8 +143,8 @@ TEST_F(Widgets, TellChangesOnlyWhenTouched) {
 
 TEST_F(Widgets, BarsTakeAnyNumber) {
   LoadingBar bar;
-  for (const auto& [given, shown] : std::vector<std::pair<double, double>>{
-           {33.3, 33.3}, {-5, 0}, {1e9, 100}, {NAN, 0}, {INFINITY, 0}}) {
+  for (const auto& [given, shown] :
+       std::vector<std::pair<double, double>>{{33.3, 33.3}, {-5, 0}, {1e9, 100}, {NAN, 0}, {INFINITY, 0}}) {
     bar.setPercent(given);
     EXPECT_EQ(bar.percent(), shown) << given;
   }
@@ -148,7 +166,9 @@ New<Panel> row(float width, float height) {
 TEST_F(Widgets, AScrollTakesTheTouchOver) {
   auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
   for (int i = 0; i < 10; ++i) listen(list.append(row(200, 60)), "row" + std::to_string(i));
-  list.onSelect([&](size_t index, bool end) { trail.push_back((end ? "selected " : "touched ") + std::to_string(index)); });
+  list.onSelect([&](size_t index, bool end) {
+    trail.push_back((end ? "selected " : "touched ") + std::to_string(index));
+  });
 
   touch(Phase::Began, {200, 290});
   touch(Phase::Moved, {200, 300});  // not far enough
@@ -171,6 +191,30 @@ TEST_F(Widgets, AScrollTakesTheTouchOver) {
   EXPECT_EQ(trail, Trail{});
   tap({200, 200});
   EXPECT_FALSE(trail.empty());
+}
+
+TEST_F(Widgets, AListMayChangeUnderTheFinger) {
+  auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
+  const auto fill = [&] {
+    list.removeAll();
+    for (int i = 0; i < 3; ++i) list.append(row(200, 50)).setTouchable(i > 0);
+  };
+  std::vector<size_t> selected;
+  list.onSelect([&](size_t index, bool end) {
+    if (end) selected.push_back(index), list.removeAll();
+  });
+  fill();
+  for (const float y : {275.f, 225.f}) {  // one that the list hears of itself, and a widget
+    touch(Phase::Began, {200, y});
+    fill();
+    touch(Phase::Ended, {200, y});
+    EXPECT_TRUE(selected.empty()) << y;  // what was touched has gone
+  }
+  touch(Phase::Began, {200, 175});
+  list.remove(0);
+  touch(Phase::Ended, {200, 225});
+  EXPECT_EQ(selected, std::vector<size_t>{1});
+  EXPECT_EQ(list.count(), 0u);
 }
 
 TEST_F(Widgets, AcrossTheWayARowKeepsItsTouch) {
@@ -288,4 +332,18 @@ TEST_F(Widgets, AFieldTakesWholeCharactersAndNothingElse) {
   field.setMost(3);
   field.insert("abcd");
   EXPECT_EQ(field.text(), "沈青a");
+}
+
+TEST_F(Widgets, AFieldMayGoWhileItIsTypedIn) {
+  auto& field = place<TextField>(*scene, {200, 200}, {200, 50});
+  field.onEvent([&](TextField::Event event) {
+    trail.push_back(std::to_string(int(event)));
+    if (event == TextField::Event::Inserted) field.removeFromParent();
+  });
+  tap({200, 200});
+  director().type("a");
+  director().type("b");
+  director().frame();
+  EXPECT_EQ(director().typing(), nullptr);
+  EXPECT_EQ(trail, (Trail{"0", "2", "1"}));
 }
