@@ -8,12 +8,12 @@
 #include "engine/draw/streak.h"
 #include "engine/figure/figure.h"
 #include "gallery/gallery.h"
+#include "game/ui/colors.h"
 
 namespace gallery {
 using namespace engine;
+using namespace game;
 namespace {
-
-constexpr Color kInk = Color::hex(0x1c1a19), kRed = Color::hex(0xc23a22), kPaper = Color::hex(0xf6ecd3);
 
 New<Node> stage() {
   auto node = Node::make<Node>();
@@ -99,7 +99,7 @@ New<Node> clipping() {
     ground.setSize(clip.size());
     for (int i = 0; i < 5; ++i) {
       Label& line = caption(clip, "竹影扫阶尘不动", {clip.width() / 2, 20 + 48.f * float(i)}, 30);
-      line.setColor(i % 2 ? kInk : kRed);
+      line.setColor(i % 2 ? kInk : kVermilion);
       line.run(
           forever(sequence(moveBy(2, {i % 2 ? 120.f : -120.f, 0}), moveBy(2, {i % 2 ? -120.f : 120.f, 0}))));
     }
@@ -123,7 +123,7 @@ New<Node> clipping() {
   inner.setAnchor(0.5f, 0.5f);
   inner.setPosition(240, 110);
   inner.setRotation(45);
-  ColorLayer& red = inner.add<ColorLayer>(kRed);
+  ColorLayer& red = inner.add<ColorLayer>(kVermilion);
   red.setSize({160, 160});
   caption(*show, "a rectangle", {150, 262}, 16);
   caption(*show, "turning", {465, 250}, 16);
@@ -154,7 +154,7 @@ New<Node> effects() {
                                                 {"fire", of(Kind::Fire)},
                                                 {"electric", of(Kind::Electric)},
                                                 {"bloom", of(Kind::Bloom)},
-                                                {"outline", Effect::outline(kRed)},
+                                                {"outline", Effect::outline(kVermilion)},
                                                 {"hue 1.2", Effect::hue(1.2f)},
                                                 {"hue 3.2", Effect::hue(3.2f)},
                                                 {"blur", Effect::blur(2, 2)}};
@@ -199,7 +199,7 @@ New<Node> texts() {
     plain.setAnchor(0, 0.5f);
     Label& edged = caption(*show, "破招 1286", {610, y}, size);
     edged.setAnchor(0, 0.5f);
-    edged.setColor(kRed);
+    edged.setColor(kVermilion);
     edged.setOutline(size / 10, kPaper);
     y -= size * 1.45f;
   }
@@ -207,7 +207,7 @@ New<Node> texts() {
   wood.setSize({880, 90});
   wood.setPosition(20, 140);
   Label& gold = caption(*show, "竹林伏击", {140, 185}, 34);
-  gold.setColor(Color::hex(0xf0d08a));
+  gold.setColor(kGold);
   Label& black = caption(*show, "黑边二像素", {370, 185}, 34);
   black.setColor(kPaper);
   black.setOutline();
@@ -295,7 +295,7 @@ New<Node> particles() {
     ParticleSpec trail = sparks;
     trail.follows = follows;
     trail.gravity = {}, trail.speed = 20, trail.angleSpread = 180;
-    trail.startColor = Color::hex(0x3f7a68), trail.endColor = Color::hex(0x6fae97, 0);
+    trail.startColor = kJade, trail.endColor = Color::hex(0x6fae97, 0);
     Particles& made = show->add<Particles>(trail);
     made.setPosition(480, follows ? 300.f : 420.f);
     made.run(forever(sequence(moveBy(1.5, {360, 0}), moveBy(1.5, {-360, 0}))));
@@ -308,7 +308,7 @@ New<Node> particles() {
 // A trail behind the finger, and one that draws by itself.
 New<Node> streaks() {
   auto show = stage();
-  Streak& own = show->add<Streak>(0.5f, 10.f, 40.f, kRed);
+  Streak& own = show->add<Streak>(0.5f, 10.f, 40.f, kVermilion);
   Streak& drawn = show->add<Streak>(0.8f, 10.f, 24.f, kInk);
   const auto time = std::make_shared<double>(0);
   drawn.onFrame([&drawn, time](double seconds) {
@@ -338,7 +338,7 @@ New<Node> snapshot() {
     blurred->setPosition(blurred->position() - corner);
     frame.addChild(std::move(blurred));
     sprite(frame, "#panel.png", {440, 250}, 1.5f);
-    caption(frame, "胜", {440, 260}, 90).setColor(kRed);
+    caption(frame, "胜", {440, 260}, 90).setColor(kVermilion);
   });
   return show;
 }

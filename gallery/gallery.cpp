@@ -5,12 +5,13 @@
 
 #include "engine/draw/sprite.h"
 #include "engine/widget/scroll.h"
+#include "game/ui/colors.h"
 
 namespace gallery {
 using namespace engine;
+using namespace game;
 namespace {
 
-constexpr Color kInk = Color::hex(0x1c1a19), kGold = Color::hex(0xf0d08a), kBrown = Color::hex(0x57504a);
 constexpr float kColumn = 284;
 
 class Gallery : public Scene {
@@ -33,7 +34,7 @@ class Gallery : public Scene {
 
     title_ = &caption(*this, "", {paper.x(), 664}, 28);
     hint_ = &caption(*this, "", {paper.x(), 56}, 18);
-    hint_->setColor(kBrown);
+    hint_->setColor(kGrey);
     stage_ = &add<Node>();
     stage_->setName("stage");
     stage_->setSize(kStage);

@@ -8,6 +8,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/bag.h"
 #include "game/player/tower.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/giftpackitem.h"
 #include "game/ui/iconequipitem.h"
@@ -65,7 +66,7 @@ New<Node> icons() {
       icon.setSelectNum(count = std::max(0, count + int(delta)));
     };
     IconEquipItem& made = put(*show, Node::make<IconEquipItem>(std::move(settings)), column++, 310, kScale);
-    caption(*show, text, made.position() - Vec2{0, 74}, 18).setColor(Color::hex(0x57504a));
+    caption(*show, text, made.position() - Vec2{0, 74}, 18).setColor(kGrey);
     return made;
   };
   cell(sword, "装备中");

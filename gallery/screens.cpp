@@ -9,6 +9,7 @@
 #include "game/core/tables/shops.h"
 #include "game/player/currency.h"
 #include "game/ui/circlemenu.h"
+#include "game/ui/colors.h"
 #include "game/ui/countdown.h"
 #include "game/ui/country.h"
 #include "game/ui/depths.h"
@@ -109,7 +110,7 @@ New<Node> numbers() {
   for (const auto& price : prices) show->add<PriceRow>(price.price).setPosition(price.at);
   Countdown& countdown = show->add<Countdown>();
   countdown.setPosition(120, 336);
-  countdown.setColor(Color::hex(0x1c1a19));
+  countdown.setColor(kInk);
   countdown.runTo(Util::getCurTime() + 65, "剩余 ", [] { told("时辰到"); });
 
   auto& bar = show->add<ProgressBar>(ProgressBar::Settings{.dir = 1, .bg = "#bar-back.png"});
@@ -169,16 +170,13 @@ New<Node> texts() {
                                              .time = 0.02,
                                              .callback = [] { told("说完了"); },
                                              .size = 26,
-                                             .color = Color::hex(0x1c1a19),
+                                             .color = kInk,
                                              .dimensions = {520, 90}});
   typed.setName("typed");
   typed.setPosition(300, 300);
-  UIUtil::addVerticalText(*show, {740, 380},
-                          {.text = "十步杀一人#千里不留行",
-                           .gap = 44,
-                           .fontsize = 32,
-                           .color = Color::hex(0x1c1a19),
-                           .height = 260});
+  UIUtil::addVerticalText(
+      *show, {740, 380},
+      {.text = "十步杀一人#千里不留行", .gap = 44, .fontsize = 32, .color = kInk, .height = 260});
   return show;
 }
 

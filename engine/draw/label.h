@@ -14,7 +14,8 @@ enum class AlignY { Top, Center, Bottom };
 
 class Label : public Node {
  public:
-  static constexpr const char* kFont = "fonts/velkor_font2.ttf";
+  static constexpr const char *kFont = "fonts/velkor_font2.ttf",  // titles, buttons and numbers
+      *kTextFont = "fonts/velkor_font5.ttf";                      // thinner: sentences
   explicit Label(std::string_view text = "", float fontSize = 24, std::string_view font = kFont);
 
   void setText(std::string_view text);

@@ -8,6 +8,7 @@
 #include "game/player/activities.h"
 #include "game/start/loadscene.h"
 #include "game/start/myapp.h"
+#include "game/ui/colors.h"
 #include "game/ui/service.h"
 #include "game/ui/uiutil.h"
 
@@ -21,7 +22,7 @@ constexpr int kBlinks = 3;
 
 void write(Node& logo, std::string_view text, float size, float aside) {
   Label& label = logo.add<Label>(text, size);
-  label.setColor(Color::hex(0xf6ecd3));
+  label.setColor(kPaper);
   label.setAlign(Align::Center);
   label.setLineHeight(size);
   label.setAnchor(0.5f, 0.5f);

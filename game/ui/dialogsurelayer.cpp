@@ -6,6 +6,7 @@
 #include "game/player/bag.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
+#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
@@ -18,7 +19,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Color kCream = Color::hex(0xfdf2d4), kGold = Color::hex(0xf0d08a);
 constexpr int kBoughtStamina = 150;
 
 // What needs two lines breaks where the sentence pauses, if it can.

@@ -4,6 +4,7 @@
 
 #include "game/core/tables/items.h"
 #include "game/player/fighting.h"
+#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
@@ -104,7 +105,7 @@ New<Node> GiftPackItem::equipDesc(const ItemId& id) {
     if (value <= 0) continue;
     Label& line = lines->add<Label>(std::string(caption) + " " + UIUtil::attrText(value), 22,
                                     "fonts/zur-zhongwen-max.ttf");
-    line.setColor(Color::hex(0x3f7a68));
+    line.setColor(kJade);
     line.setAnchor(0, 0.5f);
     line.setPosition(0, y);
     y -= 26;

@@ -92,7 +92,7 @@ void IconEquipItem::clickHandler() {
 void IconEquipItem::makeSelector() {
   if (selectNum_) return;
   const auto label = [this](Vec2 at, float anchorX) {
-    Label& made = plate().add<Label>("", 22, "fonts/velkor_font5.ttf");
+    Label& made = plate().add<Label>("", 22, Label::kTextFont);
     made.setZ(7);
     made.setAnchor(anchorX, 0.5f);
     made.setPosition(at);

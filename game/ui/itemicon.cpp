@@ -7,6 +7,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/player/bag.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/toasts.h"
@@ -15,7 +16,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Color kInk = Color::hex(0x1c1a19), kPaper = Color::hex(0xf6ecd3);
 constexpr float kHalf = ItemIcon::kSide / 2;
 
 // Where each mark sits on the frame, and its picture where it is always the same.
@@ -83,7 +83,7 @@ void ItemIcon::setEmptyFrame() {
 // Long texts are written smaller, so that they keep clear of what is beside them.
 Label& ItemIcon::write(Label*& label, std::string_view text, float size, float widest) {
   if (!label) {
-    label = &plate_->add<Label>("", size, "fonts/velkor_font5.ttf");
+    label = &plate_->add<Label>("", size, Label::kTextFont);
     label->setZ(5);
   }
   label->setFontSize(size);

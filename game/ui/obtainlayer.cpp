@@ -7,6 +7,7 @@
 #include "game/core/tables/items.h"
 #include "game/core/tables/tasks.h"
 #include "game/core/texts.h"
+#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/itemicon.h"
 #include "game/ui/roundicon.h"
@@ -19,7 +20,6 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
-constexpr Color kInk = Color::hex(0x1c1a19);
 constexpr float kIconScale = 0.9f;
 
 }  // namespace
@@ -181,7 +181,7 @@ void ObtainLayer::showRank(const Value& result) {
   const int64_t rank = result["rank"].integer();
   addText(rank >= 1 && rank <= 8 ? "最终排名：第" + Util::getCNNumber(rank) + "名" : "战胜魔神",
           kMiddle + Vec2{0, 112}, 30);
-  addText("你获得了", kMiddle + Vec2{0, 74}, 22).setColor(Color::hex(0x57504a));
+  addText("你获得了", kMiddle + Vec2{0, 74}, 22).setColor(kGrey);
   const Rewards rewards = toRewards(result["rewards"]);
   const auto columns = UIUtil::layoutPos(int(std::min(rewards.size(), kMost)), kMiddle.x, 130);
   for (size_t i = 0; i < columns.size(); ++i) {

@@ -3,14 +3,14 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
 #include "game/player/store.h"
+#include "game/ui/colors.h"
 #include "game/ui/util/items.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
-constexpr Color kInk = Color::hex(0x1c1a19), kCream = Color::hex(0xfdf2d4);
-constexpr Color kLacking = Color::hex(0xc23a22), kLackingOnDark = Color::hex(0xff8a6a);
+constexpr Color kLackingOnDark = Color::hex(0xff8a6a);
 constexpr float kGap = 8;
 
 int64_t held(const ItemId& id) {
@@ -53,7 +53,7 @@ void PriceRow::setOnDark(bool on) {
 
 void PriceRow::refresh() {
   const bool lacking = held(price_.id) < price_.num;
-  number_->setColor(lacking ? (dark_ ? kLackingOnDark : kLacking) : (dark_ ? kCream : kInk));
+  number_->setColor(lacking ? (dark_ ? kLackingOnDark : kVermilion) : (dark_ ? kCream : kInk));
 }
 
 }  // namespace game

@@ -1,11 +1,12 @@
 #include "game/ui/radiomenu.h"
 
 #include "game/core/audio.h"
+#include "game/ui/colors.h"
 
 namespace game {
 using namespace engine;
 namespace {
-constexpr Color kOn = Color::hex(0xfdf2d4), kOff = Color::hex(0xd8c08a);
+constexpr Color kOn = kCream, kOff = Color::hex(0xd8c08a);
 }
 
 RadioMenu::Tab::Tab(std::string_view prefix) : spritePrefix(prefix) { setSelect(false); }

@@ -9,6 +9,7 @@
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
+#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
@@ -18,7 +19,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Color kInk = Color::hex(0x1c1a19), kPaper = Color::hex(0xf6ecd3);
 constexpr int kTurn = 1;
 
 }  // namespace
@@ -41,7 +41,7 @@ void RoundIcon::setSelected(bool status) {
 
 void RoundIcon::setLabel(std::string_view text) {
   if (!label_) {
-    label_ = &add<Label>("", 20, "fonts/velkor_font5.ttf");
+    label_ = &add<Label>("", 20, Label::kTextFont);
     label_->setColor(kInk);
     label_->setOutline(3, kPaper);
     label_->setAnchor(0.5f, 1);

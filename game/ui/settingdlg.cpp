@@ -6,6 +6,7 @@
 #include "game/core/switches.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/service.h"
@@ -85,8 +86,8 @@ void SettingDlg::createSwitchLayout() {
       row.apply(on);
       UIUtil::toast(std::string(row.spoken) + (on ? "已打开" : "已关闭"));
     });
-    Label& label = panel.add<Label>(row.label, 28, "fonts/velkor_font5.ttf");
-    label.setColor(Color::hex(0x1c1a19));
+    Label& label = panel.add<Label>(row.label, 28, Label::kTextFont);
+    label.setColor(kInk);
     label.setPosition(at - Vec2{86, 0});
   }
 }

@@ -13,6 +13,7 @@
 #include "game/player/fighting.h"
 #include "game/player/profile.h"
 #include "game/player/stages.h"
+#include "game/ui/colors.h"
 #include "game/ui/itemicon.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/roundicon.h"
@@ -168,7 +169,7 @@ void ShowUserInfoDlg::compare(const char* row, int64_t his, int64_t mine) {
 
 void ShowUserInfoDlg::showStore() {
   Label& id = add<Label>("id: " + userdata_.userId, 24.f);
-  id.setColor(Color::hex(0xfdf2d4));
+  id.setColor(kCream);
   id.setAnchor(0, 0.5f);
   id.setPosition(20, 700);
   Node* pages[2];

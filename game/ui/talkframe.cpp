@@ -2,6 +2,7 @@
 
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "game/ui/colors.h"
 
 namespace game {
 using namespace engine;
@@ -16,10 +17,10 @@ TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
   setRight(right);
   const float above = tail.height() - kOverlap;
 
-  auto& label = add<Label>(text, 28.f, "fonts/velkor_font5.ttf");
+  auto& label = add<Label>(text, 28.f, Label::kTextFont);
   label.setMaxWidth(kWidest);
   label.setAlign(Align::Left, AlignY::Center);
-  label.setColor(isexplain ? Color{} : Color::hex(0x1c1a19));
+  label.setColor(isexplain ? Color{} : kInk);
   label.setAnchor(0.5f, 0.5f);
   label.setPosition(0, label.height() / 2 + kAbove + above);
   label.setZ(3);

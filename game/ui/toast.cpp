@@ -14,7 +14,7 @@ constexpr double kFade = 0.5;
 Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double duration)
     : onExitCallback_(std::move(onExitCallback)), duration_(std::max(0.0, duration)) {
   band_ = &add<Sprite>("#toast.png");
-  textLabel_ = &add<Label>(text, 26, "fonts/velkor_font5.ttf");
+  textLabel_ = &add<Label>(text, 26, Label::kTextFont);
   textLabel_->setMaxWidth(900);
   textLabel_->setAlign(Align::Center);
   const Size size = textLabel_->size();

@@ -4,18 +4,18 @@
 
 #include "engine/widget/scroll.h"
 #include "game/online/dataeye.h"
+#include "game/ui/colors.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kFont = "fonts/velkor_font5.ttf";
 constexpr float kLine = 36;
 
 New<Label> makeText(const std::string& content, float size, float width) {
-  auto label = Node::make<Label>(content, size, kFont);
-  label->setColor(Color::hex(0x1c1a19));
+  auto label = Node::make<Label>(content, size, Label::kTextFont);
+  label->setColor(kInk);
   label->setLineHeight(kLine);
   label->setBox(width);
   return label;

@@ -116,7 +116,7 @@ MoneyInfo& addCoinMoney(Node& parent, Vec2 at) {
 Node& addVerticalText(Node& parent, Vec2 at, const VerticalText& settings) {
   VText& text = parent.add<VText>(VText::Settings{.content = settings.text,
                                                   .fontsize = settings.fontsize,
-                                                  .fontname = "fonts/velkor_font5.ttf",
+                                                  .fontname = Label::kTextFont,
                                                   .gap = settings.gap,
                                                   .direction = VText::RIGHT_TO_LEFT,
                                                   .color = settings.color,

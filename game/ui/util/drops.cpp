@@ -117,7 +117,7 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
   auto made = Node::make<ItemTip>(position);
   ItemTip& tip = *made;
   const auto row = [&](const std::string& text, float size, Color color, float above = 0) {
-    auto label = Node::make<Label>(text, size, "fonts/velkor_font5.ttf");
+    auto label = Node::make<Label>(text, size, Label::kTextFont);
     label->setColor(color);
     label->setAlign(Align::Center);
     label->setMaxWidth(kWrap);

@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "engine/draw/particles.h"
 #include "engine/scene/director.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/prompts.h"
 
@@ -50,8 +51,8 @@ void flyParticleEffect(std::string_view file, Node& parent, Vec2 from, Vec2 to, 
 void showUploadHint() {
   Scene* scene = director().running();
   if (!scene) return;
-  auto hint = Node::make<Label>("正在上传存档,请勿退出游戏...", 20, "fonts/velkor_font5.ttf");
-  hint->setColor(Color::hex(0x1c1a19));
+  auto hint = Node::make<Label>("正在上传存档,请勿退出游戏...", 20, Label::kTextFont);
+  hint->setColor(kInk);
   hint->setOutline(3, Color::hex(0xefe2c4));
   hint->setAnchor(1, 1);
   hint->setPosition(kScreen.width - 16, kScreen.height - 12);

@@ -10,6 +10,7 @@
 #include "game/player/currency.h"
 #include "game/player/ports.h"
 #include "game/player/trade.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
@@ -193,15 +194,15 @@ void askUpgradePackage(Call onUpgraded) {
     label.setPosition(at);
     label.setColor(color);
   };
-  line("扩充背包", {86, 160}, Color::hex(0x1c1a19));
-  line("+6", {162, 160}, Color::hex(0x3f7a68));
+  line("扩充背包", {86, 160}, kInk);
+  line("+6", {162, 160}, kJade);
   made->add<PriceRow>(Reward{goods->cost_type, int64_t(goods->price)}).setPosition(106, 118);
 
   auto& button = made->add<ControlButton>(ControlButton::Settings{.normal = "#btn-small-red.png",
                                                                   .pressed = "#btn-small-red-pressed.png",
                                                                   .text = "确定",
                                                                   .textsize = 22,
-                                                                  .textcolor = Color::hex(0xfdf2d4),
+                                                                  .textcolor = kCream,
                                                                   .scale = 0.97f});
   button.setName("btn_widen");
   button.setPosition(106, 62);

@@ -1,0 +1,15 @@
+// The colours that the game writes in.
+#pragma once
+#include "engine/base/geometry.h"
+
+namespace game {
+
+inline constexpr engine::Color kInk = engine::Color::hex(0x1c1a19),  // on paper
+    kGrey = engine::Color::hex(0x57504a),                            // there, too: what matters less
+    kPaper = engine::Color::hex(0xf6ecd3),                           // the edge round ink
+    kGold = engine::Color::hex(0xf0d08a),                            // on dark wood
+    kCream = engine::Color::hex(0xfdf2d4),                           // on red
+    kJade = engine::Color::hex(0x3f7a68),                            // what is gained
+    kVermilion = engine::Color::hex(0xc23a22);                       // what is lacking
+
+}  // namespace game
