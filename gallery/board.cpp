@@ -25,9 +25,7 @@ New<Node> playerStage() {
     return true;
   }();
   (void)once;
-  auto node = Node::make<Node>();
-  node->setSize(kStage);
-  return node;
+  return stage();
 }
 
 New<Node> board(const std::vector<Entry>& entries) {

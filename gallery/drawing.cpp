@@ -15,27 +15,11 @@ using namespace engine;
 using namespace game;
 namespace {
 
-New<Node> stage() {
-  auto node = Node::make<Node>();
-  node->setSize(kStage);
-  return node;
-}
-
 Sprite& sprite(Node& parent, const char* picture, Vec2 at, float scale = 1) {
   Sprite& made = parent.add<Sprite>(picture);
   made.setPosition(at);
   made.setScale(scale);
   return made;
-}
-
-Figure& hero(Node& parent, Vec2 at) {
-  Figure& figure = parent.add<Figure>(
-      "hero/sword/nvzhu.json",
-      std::vector<std::string>{"hero/sword/hero.atlas", "hero/yifu/yifu1.atlas", "hero/sword/wuqi.atlas"},
-      0.9f);
-  figure.setPosition(at);
-  figure.setAnimation("stand", true);
-  return figure;
 }
 
 New<Node> sprites() {
@@ -129,7 +113,7 @@ New<Node> clipping() {
   caption(*show, "turning", {465, 250}, 16);
   caption(*show, "nested: the common part", {780, 262}, 16);
 
-  hero(*show, {200, 30});
+  hero(*show, "sword", {200, 30}, 0.9f);
   caption(*show, "黑夜里，一灯如豆", {560, 120}, 40);
   ClipHoles& night = show->add<ClipHoles>();
   ColorLayer& dark = night.add<ColorLayer>(kInk, 225);
@@ -160,7 +144,7 @@ New<Node> effects() {
                                                 {"blur", Effect::blur(2, 2)}};
   for (int i = 0; i < 10; ++i) {
     const Vec2 at{100 + float(i % 5) * 182, i < 5 ? 310.f : 50.f};
-    Figure& figure = hero(*show, at);
+    Figure& figure = hero(*show, "sword", at, 0.9f);
     figure.setEffect(all[i].second);
     if (i == 0) figure.setOpacity(110);  // as one: no limb shows through another
     caption(*show, all[i].first, at + Vec2{0, -24}, 16);
@@ -177,7 +161,7 @@ New<Node> blending() {
     ColorLayer& ground = show->add<ColorLayer>(Color::hex(0x3a3430));
     ground.setSize({270, 400});
     ground.setPosition(x - 135, 110);
-    hero(*show, {x, 160});
+    hero(*show, "sword", {x, 160}, 0.9f);
     sprite(*show, "#halo.png", {x - 40, 340}, 1).setBlend(blend);
     Sprite& glow = sprite(*show, "#glow.png", {x + 40, 260}, 1);
     glow.setColor(Color::hex(0xdba94e));
@@ -329,7 +313,7 @@ New<Node> snapshot() {
   frame.setSize({880, 500});
   frame.setPosition(25, 30);
   sprite(frame, "map/bg-sky.png", {440, 250});
-  for (int i = 0; i < 3; ++i) hero(frame, {200.f + 240 * float(i), 120});
+  for (int i = 0; i < 3; ++i) hero(frame, "sword", {200.f + 240 * float(i), 120}, 0.9f);
   caption(frame, "三人行", {440, 400}, 60);
   show->after(1.5, [&frame] {
     auto blurred = blurredSnapshot({&frame}, 4);

@@ -11,26 +11,6 @@ namespace gallery {
 using namespace engine;
 namespace {
 
-Figure& hero(Node& parent, const std::string& school, Vec2 at, float scale) {
-  const std::string folder = "hero/" + school + "/";
-  Figure& figure = parent.add<Figure>(
-      folder + "nvzhu.json",
-      std::vector<std::string>{folder + "hero.atlas", "hero/yifu/yifu1.atlas", folder + "wuqi.atlas"}, scale);
-  figure.setPosition(at);
-  figure.setAnimation("stand", true);
-  return figure;
-}
-
-Button& button(Node& parent, const std::string& text, Vec2 at, std::function<void()> click) {
-  Button& b = parent.add<Button>("#btn-dark.png", "#btn-dark-pressed.png");
-  b.setName(text);
-  b.setText(text, 16);
-  b.setSize({130, 40});
-  b.setPosition(at);
-  b.onClick(std::move(click));
-  return b;
-}
-
 // Breathes, and does once whatever is asked; the last lines of what it tells stand beside it.
 New<Node> fighter() {
   auto root = Node::make<Node>();

@@ -98,11 +98,37 @@ New<Scene> open(const std::string& show) {
   return Node::make<Gallery>(show);
 }
 
+New<Node> stage() {
+  auto node = Node::make<Node>();
+  node->setSize(kStage);
+  return node;
+}
+
 Label& caption(Node& parent, const std::string& text, Vec2 at, float size) {
   Label& label = parent.add<Label>(text, size);
   label.setColor(kInk);
   label.setPosition(at);
   return label;
+}
+
+Button& button(Node& parent, const std::string& text, Vec2 at, std::function<void()> click, float width) {
+  Button& made = parent.add<Button>("#btn-dark.png", "#btn-dark-pressed.png");
+  made.setName(text);
+  made.setText(text, 16);
+  made.setSize({width, 42});
+  made.setPosition(at);
+  made.onClick(std::move(click));
+  return made;
+}
+
+Figure& hero(Node& parent, const std::string& school, Vec2 at, float scale) {
+  const std::string folder = "hero/" + school + "/";
+  Figure& figure = parent.add<Figure>(
+      folder + "nvzhu.json",
+      std::vector<std::string>{folder + "hero.atlas", "hero/yifu/yifu1.atlas", folder + "wuqi.atlas"}, scale);
+  figure.setPosition(at);
+  figure.setAnimation("stand", true);
+  return figure;
 }
 
 }  // namespace gallery

@@ -8,7 +8,9 @@
 #include <vector>
 
 #include "engine/draw/label.h"
+#include "engine/figure/figure.h"
 #include "engine/scene/director.h"
+#include "engine/widget/widget.h"
 
 namespace gallery {
 
@@ -31,7 +33,14 @@ const std::vector<Topic>& topics();
 
 New<engine::Scene> open(const std::string& show = "");  // the first one when there is none of that name
 
-// A caption in the gallery's own hand, centred at a point.
+// --- what shows are made of
+
+New<Node> stage();  // empty
+// In the gallery's own hand, centred at a point.
 engine::Label& caption(Node& parent, const std::string& text, Vec2 at, float size = 20);
+engine::Button& button(Node& parent, const std::string& text, Vec2 at, std::function<void()> click,
+                       float width = 130);  // its name is its text
+// The heroine at rest, with one of the schools' weapons: "sword", "doubleblade", "spear", "bowarrow".
+engine::Figure& hero(Node& parent, const std::string& school, Vec2 at, float scale);
 
 }  // namespace gallery

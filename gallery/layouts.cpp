@@ -12,7 +12,8 @@ New<Node> bag() {
   auto show = loadLayout("gallery/bag.csb");
   if (!show) return Node::make<Node>();
   auto* name = show->find<Text>("name");
-  bindButtons(*show, {{"btn_equip", [name] { name->setText("已装备"); }}, {"btn_forge", [name] { name->setText("秋水剑 +1"); }}});
+  bindButtons(*show, {{"btn_equip", [name] { name->setText("已装备"); }},
+                      {"btn_forge", [name] { name->setText("秋水剑 +1"); }}});
   return show;
 }
 

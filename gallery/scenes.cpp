@@ -9,32 +9,27 @@ namespace gallery {
 using namespace engine;
 namespace {
 
-Button& button(Node& parent, const std::string& text, Vec2 at, std::function<void()> click) {
-  Button& b = parent.add<Button>("#btn-red.png", "#btn-red-pressed.png");
-  b.setText(text, 22);
-  b.setSize({240, 64});
-  b.setPosition(at);
-  b.onClick(std::move(click));
-  return b;
-}
-
 New<Node> changes() {
   auto root = Node::make<Node>();
   const std::pair<const char*, double> kinds[] = {
       {"at once", 0}, {"through black, 0.3 s", 0.3}, {"through black, 1 s", 1}};
   float y = 420;
   for (const auto& [name, fade] : kinds) {
-    button(*root, name, {465, y}, [fade = fade] { director().replace(open("Changes"), fade); });
+    button(
+        *root, name, {465, y}, [fade = fade] { director().replace(open("Changes"), fade); }, 240);
     y -= 100;
   }
-  button(*root, "under a cover", {465, y}, [] {
-    auto cover = Node::make<Layer>();
-    Sprite& stroke = cover->add<Sprite>("#stroke.png");
-    stroke.setSize({2600, 1500});
-    stroke.setPosition(-1400, 360);
-    stroke.run(sequence(moveTo(0.5, {640, 360}), delay(0.2), moveTo(0.5, {2700, 360})));
-    director().replace(open("Changes"), std::move(cover), 1.2);
-  });
+  button(
+      *root, "under a cover", {465, y},
+      [] {
+        auto cover = Node::make<Layer>();
+        Sprite& stroke = cover->add<Sprite>("#stroke.png");
+        stroke.setSize({2600, 1500});
+        stroke.setPosition(-1400, 360);
+        stroke.run(sequence(moveTo(0.5, {640, 360}), delay(0.2), moveTo(0.5, {2700, 360})));
+        director().replace(open("Changes"), std::move(cover), 1.2);
+      },
+      240);
   return root;
 }
 
@@ -53,8 +48,8 @@ New<Node> times() {
   });
   float x = 125;
   for (const double scale : {0.0, 0.2, 1.0, 3.0}) {
-    Button& b = button(*root, "x " + numberText(scale), {x, 90}, [scale] { setTimeScale(scale); });
-    b.setSize({190, 60});
+    button(
+        *root, "x " + numberText(scale), {x, 90}, [scale] { setTimeScale(scale); }, 190);
     x += 226;
   }
   return root;

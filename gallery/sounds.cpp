@@ -9,16 +9,6 @@ namespace gallery {
 using namespace engine;
 namespace {
 
-Button& button(Node& parent, const std::string& text, Vec2 at, std::function<void()> click) {
-  Button& b = parent.add<Button>("#btn-dark.png", "#btn-dark-pressed.png");
-  b.setName(text);
-  b.setText(text, 16);
-  b.setSize({164, 42});
-  b.setPosition(at);
-  b.onClick(std::move(click));
-  return b;
-}
-
 New<Node> effects() {
   auto root = Node::make<Node>();
   Label& told = caption(*root, "", {465, 60});
@@ -48,12 +38,14 @@ New<Node> effects() {
                                                                   {"plank breaks", "s/71114"},
                                                                   {"thunder", "s/lei"},
                                                                   {"wave", "2/11"}}) {
-    button(*root, name, {float(120 + i % 5 * 172), float(500 - i / 5 * 78)},
-           [&told, name = std::string(name), file = std::string(file)] {
-             const Audio::Id id = audio().play("sound/" + file + ".mp3");
-             told.setText(name + " sounds");
-             audio().onEnd(id, told, [&told, name] { told.setText(name + " has ended"); });
-           });
+    button(
+        *root, name, {float(120 + i % 5 * 172), float(500 - i / 5 * 78)},
+        [&told, name = std::string(name), file = std::string(file)] {
+          const Audio::Id id = audio().play("sound/" + file + ".mp3");
+          told.setText(name + " sounds");
+          audio().onEnd(id, told, [&told, name] { told.setText(name + " has ended"); });
+        },
+        164);
     ++i;
   }
   return root;
@@ -75,8 +67,9 @@ class Music : public Node {
                              "QHT_tower",       "ShiLian",
                              "shenmi",          "juqing_yundian",
                              "juqing_xingkong", "GameAllComplete"}) {
-      button(*this, name, {float(120 + i % 5 * 172), float(500 - i / 5 * 78)},
-             [this, name] { next_ = name; });
+      button(
+          *this, name, {float(120 + i % 5 * 172), float(500 - i / 5 * 78)}, [this, name] { next_ = name; },
+          164);
       ++i;
     }
     button(*this, "pause all", {380, 180}, [] { audio().pauseAll(); });

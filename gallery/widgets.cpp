@@ -16,12 +16,6 @@ T& styledAt(Node& parent, const char* style, Vec2 at) {
   return node;
 }
 
-New<Node> stage() {
-  auto node = Node::make<Node>();
-  node->setSize(kStage);
-  return node;
-}
-
 New<Node> buttons() {
   auto show = stage();
   Label& told = caption(*show, "0", {465, 40}, 24);
@@ -87,7 +81,8 @@ New<Node> values() {
     const float x = 120 + 170 * float(i);
     CheckBox& box = styledAt<CheckBox>(*show, "checkbox", {x, 210});
     box.setSelected(i != 1);
-    box.onChange([&told, name = names[i]](bool on) { told.setText(std::string(name) + (on ? "：开" : "：关")); });
+    box.onChange(
+        [&told, name = names[i]](bool on) { told.setText(std::string(name) + (on ? "：开" : "：关")); });
     caption(*show, names[i], {x + 66, 210}, 26);
   }
   const char* frames[] = {"#frame-3.png", "#frame-5.png", "#frame-6.png"};
@@ -115,7 +110,8 @@ New<Node> typing() {
     size_t most;
   };
   float y = 440;
-  for (const Kind& kind : {Kind{"field_any", "any text", "输入姓名", false, 0}, Kind{"field_six", "at most 6 characters", "六个字", false, 6},
+  for (const Kind& kind : {Kind{"field_any", "any text", "输入姓名", false, 0},
+                           Kind{"field_six", "at most 6 characters", "六个字", false, 6},
                            Kind{"field_secret", "password", "密码", true, 0}}) {
     caption(*show, kind.name, {230, y}, 22);
     TextField& field = styledAt<TextField>(*show, "field", {600, y});
@@ -139,7 +135,9 @@ New<Node> questions() {
   };
   Button& ask = styledAt<Button>(*show, "red", {250, 330});
   ask.setText("提问");
-  ask.onClick([answer] { shell().alert("提示", "夜深了，前面的客栈还亮着灯。要进去歇一晚吗？", {"赶路", "歇脚"}, answer); });
+  ask.onClick([answer] {
+    shell().alert("提示", "夜深了，前面的客栈还亮着灯。要进去歇一晚吗？", {"赶路", "歇脚"}, answer);
+  });
   Button& pay = styledAt<Button>(*show, "dark", {680, 330});
   pay.setText("收银台");
   pay.onClick([weak = Weak<Label>(told)] {
