@@ -78,7 +78,7 @@ class MemoryRenderer : public Renderer {
     eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     if (surface_) eglDestroySurface(display_, surface_);
     if (context_) eglDestroyContext(display_, context_);
-    eglTerminate(display_);
+    // The display stays open: its driver loses some memory whenever it is unloaded.
   }
   RenderMode mode() const override { return RenderMode::Memory; }
   Canvas& begin() override {

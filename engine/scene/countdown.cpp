@@ -11,6 +11,7 @@ namespace {
 struct Countdown {
   std::string name;
   double seconds, interval, since = 0;
+  Timer timer;  // its own, so that each begins with a whole second
 };
 struct Hearer {
   std::string name;
@@ -22,12 +23,16 @@ struct Hearer {
 struct Countdowns {
   std::vector<std::shared_ptr<Countdown>> running;
   std::vector<std::shared_ptr<Hearer>> hearers;
-  Timer timer;
 
   std::shared_ptr<Countdown> find(std::string_view name) const {
     for (const auto& c : running)
-      if (c->name == name) return c;
+      if (c->name == name && c->timer.isRunning()) return c;
     return nullptr;
+  }
+
+  void end(Countdown& countdown) {
+    countdown.timer.stop();
+    std::erase_if(running, [](const auto& c) { return !c->timer.isRunning(); });
   }
 
   void drop(const std::vector<std::shared_ptr<Hearer>>& some) {
@@ -47,24 +52,19 @@ struct Countdowns {
       if (!h->removed && h->owner.alive()) safely([&] { h->f(left); });
   }
 
-  void tick(double elapsed) {
-    const auto now = running;
-    for (const auto& c : now) {
-      if (std::find(running.begin(), running.end(), c) == running.end()) continue;  // removed by a listener
-      c->seconds -= elapsed;
-      const auto mine = hearersOf(c->name);
-      if (c->seconds > kRounding) {
-        c->since += elapsed;
-        if (c->since < c->interval - kRounding) continue;
-        c->since = 0;
-        tell(mine, c->seconds);
-        continue;
-      }
-      // The end is told once. A listener may start the same name anew and listen to it: that one stays.
-      std::erase(running, c);
-      tell(mine, 0);
-      drop(mine);
+  void tick(Countdown& c, double elapsed) {
+    c.seconds -= elapsed;
+    const auto mine = hearersOf(c.name);
+    if (c.seconds > kRounding) {
+      c.since += elapsed;
+      if (c.since < c.interval - kRounding) return;
+      c.since = 0;
+      return tell(mine, c.seconds);
     }
+    // The end is told once. A listener may start the same name anew and listen to it: that one stays.
+    end(c);
+    tell(mine, 0);
+    drop(mine);
   }
 };
 
@@ -79,12 +79,13 @@ void FrameworkTimer::start(std::string_view name, double seconds, double interva
   Countdowns& s = state();
   if (s.find(name)) return;
   interval = std::isnan(interval) ? 30 : std::clamp(std::floor(interval), 1.0, 120.0);
-  s.running.push_back(std::make_shared<Countdown>(Countdown{std::string(name), seconds, interval}));
-  if (!s.timer.isRunning()) s.timer = schedule(kForever, 1, [](double elapsed) { state().tick(elapsed); });
+  const auto c = std::make_shared<Countdown>(Countdown{std::string(name), seconds, interval, 0, {}});
+  c->timer = schedule(kForever, 1, [c](double elapsed) { state().tick(*c, elapsed); });
+  s.running.push_back(c);
 }
 
 void FrameworkTimer::remove(std::string_view name) {
-  if (const auto c = state().find(name)) std::erase(state().running, c);
+  if (const auto c = state().find(name)) state().end(*c);
 }
 
 void FrameworkTimer::listen(std::string_view name, Owner owner, std::function<void(double)> f) {

@@ -193,12 +193,19 @@ TEST(Run, IsTheSameWithAndWithoutDrawing) {
   EXPECT_NE(hashAfter(299, RenderMode::Blind), blind);
 }
 
+#ifdef __SANITIZE_ADDRESS__  // takes memory from a store of its own
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+size_t usedMemory() { return __sanitizer_get_current_allocated_bytes(); }
+#else
+size_t usedMemory() { return mallinfo2().uordblks; }
+#endif
+
 TEST(Run, NeedsNoMoreMemoryAfterManyFrames) {
   director().setInterval(1.0 / 60);
   director().replace(Node::make<Turmoil>());
   const auto used = [](int frames) {
     while (frames--) director().frame();
-    return mallinfo2().uordblks;
+    return usedMemory();
   };
   used(5000);
   const size_t before = used(5000), after = used(90000);

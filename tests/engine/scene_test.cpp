@@ -365,6 +365,17 @@ TEST_F(Scenes, ACountdownMayStartAnewAtItsEnd) {
   EXPECT_FALSE(countdowns().isRunning("forge"));
 }
 
+TEST_F(Scenes, EachCountdownBeginsWithAWholeSecond) {
+  countdowns().start("early", 9);
+  run(0.5);
+  countdowns().start("late", 1);
+  run(0.9);
+  EXPECT_TRUE(countdowns().isRunning("late"));
+  run(0.2);
+  EXPECT_FALSE(countdowns().isRunning("late"));
+  countdowns().remove("early");
+}
+
 TEST_F(Scenes, TheTimeScaleIsForEverythingAndEndsWithTheScene) {
   Node& node = scene->add<Node>();
   node.run(moveBy(1, {100, 0}));
