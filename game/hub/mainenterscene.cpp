@@ -12,6 +12,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
+#include "game/hub/offerbuttons.h"
 #include "game/hub/scenery.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
@@ -87,7 +88,7 @@ void MainEnterScene::init() {
   }
   contentNode = &UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/MainEnterScene.csb")), "root");
   bindFunctionButtons();
-  offers_ = &contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
+  contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
   buildTabs();
   showStartButton();
 

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "game/hub/entryboard.h"
-#include "game/hub/offerbuttons.h"
 #include "game/hub/roletopbar.h"
 #include "game/ui/radiomenu.h"
 #include "game/ui/rolefigure.h"
@@ -69,7 +68,6 @@ class MainEnterScene : public RootScene {
 
   engine::Node* contentNode = nullptr;
   RadioMenu* tabBoard = nullptr;
-  OfferButtons* offers_ = nullptr;
   std::array<EntryBoard, 3> boards_;       // trials, chapters, places
   std::array<engine::Node*, 3> lights_{};  // under the tabs
   int tabindex = 2;
