@@ -21,7 +21,6 @@
 #include "game/ui/progressbar.h"
 #include "game/ui/radiomenu.h"
 #include "game/ui/richlabel.h"
-#include "game/ui/settingdlg.h"
 #include "game/ui/typefont.h"
 #include "game/ui/uiscreens.h"
 #include "game/ui/uiutil.h"

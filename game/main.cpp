@@ -10,13 +10,13 @@
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
 #include "game/online/hotupdate.h"
+#include "game/online/onlineports.h"
 #include "game/start/faults.h"
 #include "game/start/loadscene.h"
 #include "game/start/loginscreens.h"
 #include "game/start/myapp.h"
 #include "game/start/nativecallbacks.h"
 #include "game/start/playwords.h"
-#include "game/start/startservice.h"
 #include "game/ui/playerui.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiscreens.h"
@@ -33,7 +33,7 @@ void wire() {
   }
   game::bindPlayerUi();
   game::bindShell();
-  game::bindStartService();
+  game::bindOnline();
   game::addUiScreens();
   game::addStartScenes();
   game::addLoginScreens();

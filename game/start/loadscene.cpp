@@ -11,15 +11,14 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
+#include "game/online/dataeye.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
 #include "game/player/guide.h"
-#include "game/player/ports.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/service.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -65,7 +64,7 @@ void showLooks(Node& root, const Look (&looks)[4]) {
   }
 }
 
-void tellFresh(int step) { ports().stats->eventStat("fresh_" + std::to_string(step)); }
+void tellFresh(int step) { DataEye::eventStat("fresh_" + std::to_string(step)); }
 
 std::string where(int scene) { return scene == SCENE_ID_BATTLE ? "game_" : "home_"; }
 
@@ -89,7 +88,7 @@ LoadScene::LoadScene(Value cfg) : cfg_(std::move(cfg)) {
 
 void LoadScene::init() {
   director().setInterval(1.0 / 30);
-  ports().stats->eventStat("load_" + where(scene_) + "begin");
+  DataEye::eventStat("load_" + where(scene_) + "begin");
   if (isPrologue()) tellFresh(8);
   tryWeapon();  // first: the lists below hold what she will wear
   plan_ = planLoading(scene_, cfg_);
@@ -260,11 +259,11 @@ void LoadScene::askToGoOn() {
 void LoadScene::enterGame() {
   if (isEntering_) return;
   isEntering_ = true;
-  ports().stats->eventStat("load_" + where(scene_) + "end");
-  ports().stats->eventStat("finish_load");
+  DataEye::eventStat("load_" + where(scene_) + "end");
+  DataEye::eventStat("finish_load");
   if (isPrologue()) tellFresh(12);
   if (GameDataMgr::getSP() == "oppo") audio::stopMusic();
-  if (!GameDataMgr::getGuide(1003)) uiService().remainsStat("loading_done");
+  if (!GameDataMgr::getGuide(1003)) DataEye::remainsStat("loading_done");
 
   New<Node> made = Screens::make(targetOf(scene_), ScreenArguments(cfg_));
   auto* target = dynamic_cast<Scene*>(made.get());

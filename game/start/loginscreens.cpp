@@ -5,6 +5,7 @@
 #include "game/start/dialogs/loginselectdlg.h"
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/dialogs/renamedlg.h"
+#include "game/start/dialogs/settingdlg.h"
 #include "game/start/dialogs/textdlgs.h"
 #include "game/start/dialogs/unlockpassdlg.h"
 #include "game/start/hotupdatescene.h"
@@ -19,6 +20,7 @@ void addLoginScreens() {
   Screens::add<ForgotPwdDlg>("app.layer.ForgotPwdDlg");
   Screens::add<BundleAccountDlg>("app.layer.BundleAccountDlg");
   Screens::add<RenameDlg>("app.layer.RenameDlg");
+  Screens::add<SettingDlg>("app.layer.SettingDlg");
   Screens::add<ForbidDlg>("app.layer.ForbidDlg");
   Screens::add<UnlockPassDlg>("app.layer.UnlockPassDlg");
   Screens::add<GameNoticeDlg>("app.layer.GameNoticeDlg");

@@ -1,4 +1,4 @@
-// Update, title page and the dialogs about the account, by name.
+// Update, title page, settings and the dialogs about the account, by name.
 #pragma once
 
 namespace game {

@@ -4,12 +4,12 @@
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/switches.h"
+#include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
 #include "game/player/activities.h"
 #include "game/start/loadscene.h"
 #include "game/start/myapp.h"
 #include "game/ui/colors.h"
-#include "game/ui/service.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -44,7 +44,7 @@ void LogoScene::init() {
   write(title, "江湖", 130, -16);
   after(4 * kFade, [this] { gameVideo(); });
   nf::requestGameSwitch(kForever, [](bool) {});
-  uiService().remainsStat("logo_show");
+  DataEye::remainsStat("logo_show");
   if (switches().IS_SDK_TEST) finish();
 }
 
@@ -65,7 +65,7 @@ void LogoScene::gameVideo() {
   skipLabel_->setPosition(kScreen.width - 30, kScreen.height - 30);
   skipLabel_->setVisible(false);
   skip();
-  uiService().remainsStat(GameDataMgr::isOpenningJump() ? "openninganim_1" : "openninganim_2");
+  DataEye::remainsStat(GameDataMgr::isOpenningJump() ? "openninganim_1" : "openninganim_2");
   // Also told when there is no film, or when it breaks off.
   shell().playVideo("logo/game.mp4", guarded(*this, [this] {
                       store().set(kSeenVideo, 1);
@@ -79,7 +79,7 @@ void LogoScene::skip() {
   listenTouch({.began = [this](const Touch&) {
     if (isforddidenJump_ || isFinished_) return true;
     if (skipLabel_->isVisible()) {
-      uiService().remainsStat("btn_jumpopenning");
+      DataEye::remainsStat("btn_jumpopenning");
       finish();
       return true;
     }

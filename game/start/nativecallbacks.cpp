@@ -7,26 +7,21 @@
 #include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
+#include "game/online/dataeye.h"
+#include "game/online/savesync.h"
 #include "game/online/sdkumeng.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/guide.h"
-#include "game/player/ports.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
-#include "game/ui/service.h"
-#include "game/ui/settingdlg.h"
+#include "game/start/dialogs/settingdlg.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
 namespace {
-
-engine::Weak<engine::Node>& blocker() {
-  static engine::Weak<engine::Node> blocker;
-  return blocker;
-}
 
 // Goods that no shop has any more are done with, too: asking again changes nothing.
 bool deliver(const Order& order) {
@@ -37,7 +32,6 @@ bool deliver(const Order& order) {
 }  // namespace
 
 void bindShell() {
-  engine::shell().onToast = [](const std::string& text) { UIUtil::toast(text); };
   engine::shell().onPayment = [](const std::string& order, engine::Shell::Payment state) {
     switch (state) {
       case engine::Shell::Payment::Begin:
@@ -61,9 +55,9 @@ void bindShell() {
   flow.isFree = [] {
     return switches().DEBUG_USER || switches().IS_NOSDK_PACK || GameDataMgr::isChannelTestPack();
   };
-  flow.started = [](const Order& order) { ports().stats->eventStat("付费开始_" + order.payCode); };
+  flow.started = [](const Order& order) { DataEye::eventStat("付费开始_" + order.payCode); };
   flow.spinner = [](bool on) { on ? UIUtil::showLoading() : UIUtil::hideLoading(); };
-  flow.blocker = [](bool on) { on ? addTouchBlocker() : removeTouchBlocker(); };
+  flow.blocker = [](bool on) { on ? UIUtil::addSwallowTouchLater() : UIUtil::hideSwallowTouchLater(); };
   flow.toast = [](std::string_view text) { UIUtil::toast(text); };
   purchases().bind(std::move(flow));
 }
@@ -84,7 +78,6 @@ void onAdsVideoComplete() {
   GameDataMgr::countAchievementByType("33");
   GameDataMgr::recordDailyTask("7009001");
   GameDataMgr::addMoney(reward);
-  ports().stats->coinGain(reward, "元宝", GameDataMgr::getMoney(), "观看视频");
   engine::shell().alert("温馨提示", "恭喜您获得" + std::to_string(reward) + "元宝" + more, {"OK"},
                         [](int) { UIUtil::popAchievement(); });
   gameDispatcher("UPDATE_CURRENCY");
@@ -122,26 +115,12 @@ std::string platformAccount(std::string_view openid) {
 void onSDKLogOut() {
   GameDataMgr::save();
   GameDataMgr::writeNow();
-  uiService().uploadUserData(engine::kForever, [](bool) { SettingDlg::leave(); });
+  nf::uploadUserData(engine::kForever, [](const engine::Value&) { SettingDlg::leave(); });
 }
 
 void onLoginFail() {
   gameDispatcher(EVENT_LOGIN_FAIL);
   UIUtil::toast("登录失败");
-  removeTouchBlocker();
-}
-
-void addTouchBlocker() {
-  engine::Scene* scene = engine::director().running();
-  if (blocker() || !scene) return;
-  auto layer = engine::Node::make<engine::Layer>();
-  layer->listenTouch({});
-  blocker() = &scene->addChild(std::move(layer), 1000000000);
-}
-
-void removeTouchBlocker() {
-  if (blocker()) blocker()->removeFromParent();
-  blocker().reset();
 }
 
 }  // namespace game

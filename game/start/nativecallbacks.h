@@ -5,7 +5,7 @@
 
 namespace game {
 
-void bindShell();  // once, at start: payments, toasts
+void bindShell();  // once, at start: payments
 
 void onAdsVideoOpen();
 void onAdsVideoClose();
@@ -19,9 +19,5 @@ void onLoginFail();
 void onSDKLogOut();  // saved and uploaded first, then back to the title page
 std::string platformAccount(
     std::string_view openid);  // as the service knows it: most channels put their name before it
-
-// Nothing below it can be touched while a dialog of the system is open. One at most.
-void addTouchBlocker();
-void removeTouchBlocker();
 
 }  // namespace game

@@ -46,11 +46,9 @@ void platformLogin(std::string_view mode, std::function<void(const std::string&)
 }
 
 void bindThirdBegin(std::string_view mode) {
-  addTouchBlocker();
   UIUtil::showLoading();
   platformLogin(mode, [mode = std::string(mode)](const std::string& account) {
     const auto done = [](const engine::Value& answer) {
-      removeTouchBlocker();
       UIUtil::hideLoading();
       onBound(answer);
     };

@@ -4,11 +4,11 @@
 #include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
+#include "game/online/statutil.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/depths.h"
-#include "game/ui/service.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -35,7 +35,7 @@ void RootScene::onExit() {
 void RootScene::update(double) {
   ++count, ++pulseCount, ++netCheckCount;
   if (count >= kStaminaFrames) count = 0, updateTire();
-  if (pulseCount >= kStatisticFrames) pulseCount = 0, uiService().onlineStat();
+  if (pulseCount >= kStatisticFrames) pulseCount = 0, StatUtil::onlineStat();
   if (netCheckCount >= kNetworkFrames && switches().platform == "ios" && !Util::hasNetWork()) {
     netCheckCount = 0;
     UIUtil::toast("请检查网络连接！");

@@ -5,7 +5,6 @@
 #include "game/ui/matresultdlg.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
-#include "game/ui/settingdlg.h"
 #include "game/ui/showuserinfodlg.h"
 
 namespace game {
@@ -20,7 +19,6 @@ void loadKit() {
 }
 
 void addUiScreens() {
-  Screens::add<SettingDlg>("app.layer.SettingDlg");
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
   Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");

@@ -5,6 +5,7 @@
 #include "engine/scene/director.h"
 #include "game/core/switches.h"
 #include "game/player/currency.h"
+#include "game/ui/dialogsurelayer.h"
 #include "game/ui/playerui.h"
 #include "game/ui/rootscene.h"
 #include "tests/player/fixture.h"
@@ -73,6 +74,11 @@ class UiTest : public PlayerTest {
       if (auto* fits = dynamic_cast<T*>(&node)) found.push_back(fits);
     });
     return found;
+  }
+  // The newest one that waits for an answer.
+  DialogSureLayer* question() {
+    const auto open = all<DialogSureLayer>();
+    return open.empty() ? nullptr : open.back();
   }
 
   TestScene* scene = nullptr;

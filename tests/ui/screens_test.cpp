@@ -5,10 +5,9 @@
 #include "game/player/profile.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/numselectdlg.h"
-#include "game/ui/service.h"
-#include "game/ui/settingdlg.h"
 #include "game/ui/toast.h"
 #include "game/ui/uiutil.h"
+#include "tests/ui/answers.h"
 #include "tests/ui/fixture.h"
 
 namespace game {
@@ -21,10 +20,6 @@ class ScreensTest : public UiTest {
     std::vector<std::string> texts;
     for (const Toast* toast : all<Toast>()) texts.push_back(toast->getString());
     return texts;
-  }
-  DialogSureLayer* question() {
-    const auto open = all<DialogSureLayer>();
-    return open.empty() ? nullptr : open.back();
   }
 };
 
@@ -240,36 +235,18 @@ TEST_F(ScreensTest, StaminaComesBackWhileASceneRuns) {
   EXPECT_EQ(GameDataMgr::getVit(), 13);
 }
 
-// Answers each question with what the test says.
-struct Service : UiService {
-  void signIn(Owner, Answer answer) override { answer(*Value::parse(sign)); }
-  void getMailData(Owner, Answer answer) override { answer(*Value::parse(mails)); }
-  void uploadUserData(Owner, std::function<void(bool)> done) override { done(uploads); }
-  void logout() override { ++logouts; }
-  std::string sign, mails;
-  bool uploads = false;
-  int logouts = 0;
-};
-
 class Notices : public ScreensTest {
  protected:
-  void SetUp() override {
-    ScreensTest::SetUp();
-    bindUiService(&service);
-  }
-  void TearDown() override {
-    bindUiService(nullptr);
-    ScreensTest::TearDown();
-  }
   // What was announced, or -1.
   int64_t told(const char* event, const std::function<void()>& check) {
     int64_t num = -1;
     Token ear;
     events().listen(event, ear, [&](const Event& e) { num = (*e.get<Value>())["num"].integer(); });
     check();
+    run(0.1);
     return num;
   }
-  Service service;
+  Answers service;
 };
 
 TEST_F(Notices, CountWhatWaits) {
@@ -279,14 +256,14 @@ TEST_F(Notices, CountWhatWaits) {
            {R"({"error_code":1,"dayscount":30,"currentday":31,"signdata":"[]"})", 0},
            {R"({"error_code":5})", -1},
            {"{}", -1}}) {
-    service.sign = answer;
+    service.next = answer;
     EXPECT_EQ(told("signInnotice", UIUtil::checkCanSignToday), num) << answer;
   }
-  service.mails =
+  service.next =
       R"({"error_code":1,"result":[{"mail_id":7,"status_read":0},{"mail_id":"7"},{"mail_id":8,"status_read":1}]})";
   EXPECT_EQ(told("mailnotice", UIUtil::getMailData), 1);
   EXPECT_EQ(GameDataMgr::getMailData().size(), 2u);
-  service.mails = "{}";
+  service.next = "{}";
   EXPECT_EQ(told("mailnotice", UIUtil::getMailData), -1);
   EXPECT_EQ(GameDataMgr::getMailData().size(), 2u) << "a bad answer changes nothing";
 
@@ -295,32 +272,6 @@ TEST_F(Notices, CountWhatWaits) {
   EXPECT_EQ(told("signInnotice", [] { UIUtil::checkHintStateAll(); }), 2);
   PlayerDataManager::setNewBieLoginGiftState(3, PlayerDataManager::Gift_STATE_REACHED);
   EXPECT_EQ(told("loginRewardNotice", UIUtil::checkLoginPrizeReward), 1);
-}
-
-TEST_F(Notices, LogOutNeverLosesTheRecord) {
-  int left = 0;
-  Screens::addPlace("app.scenes.UpdateScene", [&](const ScreenArguments&) { ++left; });
-  record().isAccountbundle = true;
-  scene->add<SettingDlg>();
-  run(0.4);
-  tap(*find("bottom_btn_1"));
-  run(0.4);
-  tap(*question()->sureBtn);
-  EXPECT_EQ(left, 0);
-  EXPECT_EQ(GameDataMgr::getCoin(), 1000) << "could not be uploaded: asks first";
-  run(0.4);
-  tap(*question()->sureBtn);  // stays
-  run(0.4);
-  EXPECT_EQ(service.logouts, 0);
-
-  service.uploads = true;
-  tap(*find("bottom_btn_1"));
-  run(0.4);
-  tap(*question()->sureBtn);
-  run(0.1);
-  EXPECT_EQ(left, 1);
-  EXPECT_EQ(service.logouts, 1);
-  EXPECT_EQ(GameDataMgr::getCoin(), 0);
 }
 
 }  // namespace

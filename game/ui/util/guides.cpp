@@ -7,6 +7,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
 #include "game/core/tables/stages.h"
+#include "game/online/dataeye.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/guide.h"
@@ -15,7 +16,6 @@
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
-#include "game/ui/service.h"
 #include "game/ui/util/prompts.h"
 
 namespace game::UIUtil {
@@ -59,7 +59,7 @@ void enterFreeMap() {
                                            {"desc", map->target_desc + "  " + map->desc},
                                            {"timeLimitId", kFreeMap}});
   }
-  uiService().remainsStat("show_unlockpass_sureclick_1_5");
+  DataEye::remainsStat("show_unlockpass_sureclick_1_5");
 }
 
 }  // namespace
@@ -130,13 +130,13 @@ void showGuideRewards(Node& target, std::function<void()> done) {
 
 void show30minTili(Node& target) {
   const auto declined = [target = Weak<Node>(target)] {
-    uiService().remainsStat("show_unlockpass_noclick_1_5");
+    DataEye::remainsStat("show_unlockpass_noclick_1_5");
     if (target) showQiRiDlg(*target);
   };
   const auto taken = [target = Weak<Node>(target), declined] {
     PlayerBuffManager::addBuff(kFreeStamina);
     GameDataMgr::save();
-    uiService().remainsStat("newbie_gift_get_1_5");
+    DataEye::remainsStat("newbie_gift_get_1_5");
     if (target) showGNDlg(*target, 1, 5, enterFreeMap, declined);
   };
   showGift(&target, {"新手奖励，无限体力任你玩", "领取", "领取后，15分钟内都体力无限噢~", {{"36022", 1}}},
@@ -144,7 +144,7 @@ void show30minTili(Node& target) {
 }
 
 void showQiRiDlg(Node& target) {
-  uiService().remainsStat("show_7login_prize");
+  DataEye::remainsStat("show_7login_prize");
   GameDataMgr::setGuide(10);
   Screens::open("app.layer.SignInDlg");
   Screens::openOn(target, depth::kLevelUp, "app.layer.LoginGiftDlg");

@@ -7,13 +7,13 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
+#include "game/online/netfunctions.h"
 #include "game/player/achieve.h"
 #include "game/player/activities.h"
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/tasks.h"
-#include "game/ui/service.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
@@ -63,7 +63,7 @@ bool checkSignInData() {
 
 void checkCanSignToday() {
   if (switches().CONFIG_GOV_REVIEW) return;
-  uiService().signIn(kForever, [](const Value& answer) {
+  nf::signIn(kForever, [](const Value& answer) {
     hideLoading();
     if (answer["error_code"].integer() == 1) announce("signInnotice", !isSignedToday(answer));
   });
@@ -83,7 +83,7 @@ bool checkHintStateAll() {
 
 void getMailData() {
   if (switches().CONFIG_GOV_REVIEW) return;
-  uiService().getMailData(kForever, [](const Value& answer) {
+  nf::getMailData(kForever, [](const Value& answer) {
     if (answer["error_code"].integer() != 1) return toast("获取邮件数据失败!");
     auto& mails = GameDataMgr::getMailData();
     mails.clear();

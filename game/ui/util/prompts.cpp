@@ -5,10 +5,10 @@
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
+#include "game/online/statutil.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
-#include "game/player/ports.h"
 #include "game/player/trade.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
@@ -173,7 +173,7 @@ bool consumeVit(const ItemId& battleId, std::string_view source) {
       Transaction(std::string(source)).cost(GameDataMgr::ID_TL, cost).give(GameDataMgr::ID_DB, cost).commit();
   if (!outcome) return promptBuyTire(), false;
   toast("消耗体力 " + number(cost));
-  ports().stats->currencyStat(GameDataMgr::ID_TL, before, -cost, source);
+  StatUtil::currencyStat(GameDataMgr::ID_TL, before, -cost, source);
   return true;
 }
 

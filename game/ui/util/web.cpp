@@ -6,12 +6,12 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/online/dataeye.h"
+#include "game/online/netfunctions.h"
 #include "game/player/daily.h"
-#include "game/player/ports.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
-#include "game/ui/service.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -47,7 +47,7 @@ void showComic() {
 
 void showReader() {
   openPage("reader");
-  ports().stats->eventStat("进入小说界面");
+  DataEye::eventStat("进入小说界面");
   EventPointMgr::addValue(kReader);
 }
 
@@ -55,7 +55,7 @@ void showTieba() { openPage("forum"); }
 
 void showGameNotice(Node& target) {
   if (switches().CONFIG_GOV_REVIEW) return;
-  uiService().getNoticeData(target, [target = Weak<Node>(target)](const Value& answer) {
+  nf::getNoticeData(target, [target = Weak<Node>(target)](const Value& answer) {
     if (!target || answer["error_code"].integer() != 1) return;
     Screens::openOn(*target, depth::kUILayer, "app.layer.GameNoticeDlg",
                     {{"id", 1}, {"content", answer["content"].text()}});

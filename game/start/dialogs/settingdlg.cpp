@@ -1,15 +1,16 @@
-#include "game/ui/settingdlg.h"
+#include "game/start/dialogs/settingdlg.h"
 
 #include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
+#include "game/online/savesync.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
+#include "game/start/sociallogin.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
-#include "game/ui/service.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/flywords.h"
@@ -101,7 +102,7 @@ void SettingDlg::createShareLayout() {
   for (const auto& kind : kinds)
     UIUtil::bindTouchEvent_CCBUTTON(mark, kind.button, [this, kind] {
       UIUtil::toast(kind.told);
-      uiService().bindThirdBegin(kind.platform);
+      bindThirdBegin(kind.platform);
       exit();
     });
 }
@@ -120,17 +121,16 @@ void SettingDlg::logOut() {
   UIUtil::showLoading();
   GameDataMgr::save();
   GameDataMgr::writeNow();
-  uiService().uploadUserData(*director().running(), [](bool good) {
+  nf::uploadUserData(*director().running(), [](const Value& answer) {
     UIUtil::hideLoading();
-    if (good) return leave();
+    if (answer["error_code"].integer() == 1) return leave();
     UIUtil::showSelectDlg(*director().running(), "存档没有上传成功，现在注销可能会丢失进度。", "仍要注销",
                           leave, "留下", nullptr);
   });
 }
 
 void SettingDlg::leave() {
-  uiService().stopIntervalUploadUserData();
-  uiService().logout();
+  nf::stopIntervalUploadUserData();
   Util::setAccountId("EMPTY");
   Screens::open("app.scenes.UpdateScene", {{"fromLogout", true}});
   scheduleOnce(kForever, 0, [] { GameDataMgr::setRecord({}); });  // the old scene may still save as it goes
