@@ -19,6 +19,7 @@
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -247,7 +248,7 @@ void LoadScene::askToGoOn() {
   prompt.setPosition(isPicLeft_ ? 30 : -30, 26);
   prompt.run(forever(sequence(fadeOut(1.5), fadeIn(1.5))));
   Layer& veil = add<Layer>();
-  veil.setZ(99999);
+  veil.setZ(depth::kPrompt);
   veil.listenTouch({.began = [this, &veil](const Touch&) {
     veil.touch()->enabled = false;
     audio::playSound(AudioUtil::UIEffect.at("btn_click"));

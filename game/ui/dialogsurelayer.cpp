@@ -164,7 +164,7 @@ Transaction::Outcome DialogSureLayer::payForType() {
   } else {
     if (param.type == "CHARGE") {
       Notification::postNotification("CHARGE_START");
-      UIUtil::openShop(param.chargetype == ItemId(GameDataMgr::ID_YB) ? 2 : 3);
+      UIUtil::openShop(UIUtil::shopPageOf(param.chargetype));
     }
     return {.ok = true};
   }

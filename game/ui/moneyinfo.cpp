@@ -11,10 +11,16 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr int kMoneyPage = 2, kCopperPage = 3;
 constexpr int kMoneyAchievement = 10, kCopperAchievement = 11;
 constexpr float kOut = 0, kIn = -350, kHeight = 456;
 constexpr int kSlideTag = 1;
+
+// Closed while a guide leads the player.
+void goShopping(int page) {
+  const RootScene* scene = RootScene::running();
+  if (!scene || !scene->isGuiding()) UIUtil::openShop(page);
+}
+
 }  // namespace
 
 MoneyInfo::MoneyInfo(std::string_view file) {
@@ -23,8 +29,8 @@ MoneyInfo::MoneyInfo(std::string_view file) {
   setAnchor(0.5f, 0.5f);
   coinNum_ = &UIUtil::bindWidget<Text>(*layout_, "coinNum");
   moneyNum_ = &UIUtil::bindWidget<Text>(*layout_, "moneyNum");
-  UIUtil::bindTouchEvent(*layout_, "bg1", [this] { openShop(kMoneyPage); });
-  UIUtil::bindTouchEvent(*layout_, "bg2", [this] { openShop(kCopperPage); });
+  UIUtil::bindTouchEvent(*layout_, "bg1", [] { goShopping(UIUtil::kMoneyPage); });
+  UIUtil::bindTouchEvent(*layout_, "bg2", [] { goShopping(UIUtil::kCopperPage); });
   gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { updateUI(); });
 }
 
@@ -50,16 +56,9 @@ void MoneyInfo::updateCoinAndMoney(bool dotroll) {
   setCoinNum(dotroll);
 }
 
-void MoneyInfo::openShop(int page) { Screens::open("app.layer.ShopDlg", {{"idx", page}}); }
-
 MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb") {
   setAnchor(0, 0.5f);
   toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] { isShow ? hide() : show(); });
-}
-
-void MoneyInfo2::openShop(int page) {
-  const RootScene* scene = RootScene::running();
-  if (!scene || !scene->isGuiding()) UIUtil::openShop(page);
 }
 
 void MoneyInfo2::show() {

@@ -17,7 +17,6 @@ class MoneyInfo : public engine::Node {
 
  protected:
   explicit MoneyInfo(std::string_view file);
-  virtual void openShop(int page);
   virtual bool countsForAchievements() const { return true; }
   engine::Node* layout_ = nullptr;
 
@@ -34,7 +33,6 @@ class MoneyInfo2 : public MoneyInfo {
   bool isShow = true;
 
  protected:
-  void openShop(int page) override;  // the enemies wait while the shop is open
   bool countsForAchievements() const override { return false; }
 
  private:

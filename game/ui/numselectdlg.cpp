@@ -17,7 +17,6 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr int kMoneyPage = 2, kCopperPage = 3;
 constexpr float kPicture = 84;  // room for the goods in their frame
 }  // namespace
 
@@ -82,12 +81,12 @@ void NumSelectDlg::confirm() {
 void NumSelectDlg::buy() {
   const auto outcome = Trade::buy(settings_.shop, settings_.page, settings_.id, selectNum_);
   if (!outcome.lacking.empty()) {
-    const int page = outcome.lacking == ItemId(GameDataMgr::ID_YB) ? kMoneyPage : kCopperPage;
-    return UIUtil::askCharge(outcome.lacking, [self = Weak<NumSelectDlg>(this), page] {
-      if (!self) return;
-      if (self->settings_.changTab) self->settings_.changTab(page);
-      self->exit();
-    });
+    return UIUtil::askCharge(outcome.lacking,
+                             [self = Weak<NumSelectDlg>(this), page = UIUtil::shopPageOf(outcome.lacking)] {
+                               if (!self) return;
+                               if (self->settings_.changTab) self->settings_.changTab(page);
+                               self->exit();
+                             });
   }
   if (!outcome) return UIUtil::toast(outcome.why);
   UIUtil::showObtains(outcome.got);

@@ -1,5 +1,6 @@
 // All the small things that every screen uses. Each header stands alone too.
 #pragma once
+#include "game/ui/util/achieverewards.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/drops.h"

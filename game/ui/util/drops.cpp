@@ -10,6 +10,7 @@
 #include "game/core/tables/items.h"
 #include "game/player/clothes.h"
 #include "game/player/tower.h"
+#include "game/ui/depths.h"
 #include "game/ui/itemicon.h"
 #include "game/ui/util/bind.h"
 
@@ -147,7 +148,7 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
     row(set->desc, 20, color);
   }
   tip.doLayout();
-  return director().running()->addChild(std::move(made), 1000000);
+  return director().running()->addChild(std::move(made), depth::kUILayer);
 }
 
 }  // namespace game::UIUtil

@@ -5,12 +5,8 @@
 
 #include "engine/scene/director.h"
 #include "game/core/queue.h"
-#include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/tasks.h"
-#include "game/player/achieve.h"
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
-#include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
@@ -47,14 +43,6 @@ Value risen(const char* from, int start, const char* to, int end) {
   return Value::Map{{from, start}, {to, end}};
 }
 
-const AchievementReward* rewardRow(size_t i) {
-  return CfgMgr::getAchievementReward().find(std::to_string(i));
-}
-bool isTaken(size_t i) {
-  const auto& taken = GameDataMgr::getStatusAchieveValue();
-  return i <= taken.size() && taken[i - 1] != 0;
-}
-
 }  // namespace
 
 void pushLvlUpDialog(int kind, const Value& record) {
@@ -80,27 +68,6 @@ void showRoleLvlUpDlg(Node* holder) {
   if (level <= before.roleLevelRecord ||
       !showDialog(*holder, kLevelRose, risen("lvstart", before.roleLevelRecord, "lvend", level), showRank))
     showRank();
-}
-
-std::optional<double> getNextAchieveValue() {
-  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i)
-    if (const AchievementReward* row = rewardRow(i); row && !isTaken(i)) return row->value;
-  return {};
-}
-
-Rewards checkAchiveValueReward() {
-  Rewards all;
-  const double points = double(GameDataMgr::getAchieveValue());
-  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i) {
-    const AchievementReward* row = rewardRow(i);
-    if (!row || row->value > points || isTaken(i)) continue;
-    GameDataMgr::setStatusAchieveValueSure(int(i));
-    for (const Reward& reward : row->reward) {
-      const auto same = std::ranges::find(all, reward.id, &Reward::id);
-      same == all.end() ? all.push_back(reward) : void(same->num += reward.num);
-    }
-  }
-  return all;
 }
 
 }  // namespace game::UIUtil

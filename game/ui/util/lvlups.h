@@ -1,12 +1,9 @@
-// What the player has reached, told by one dialog after the other once he is back in a quiet moment; and the
-// rewards for achievement points.
+// What the player has reached, told by one dialog after the other once he is back in a quiet moment.
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/base/value.h"
 #include "engine/scene/node.h"
-#include "game/core/reward.h"
 
 namespace game::UIUtil {
 
@@ -22,8 +19,5 @@ void pushLvlUpDialog(int kind, const engine::Value& record);
 void popLvlupDlg(engine::Node* holder = nullptr,
                  std::vector<int> kinds = {kLevelRose, kRankRose, kNewSkill, kNewChapter, kNewMode});
 void showRoleLvlUpDlg(engine::Node* holder = nullptr);  // what the last battle brought
-
-std::optional<double> getNextAchieveValue();  // points for the first reward that was not taken
-Rewards checkAchiveValueReward();             // takes all that were reached; the caller grants them
 
 }  // namespace game::UIUtil

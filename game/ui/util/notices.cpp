@@ -14,6 +14,7 @@
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/tasks.h"
+#include "game/ui/util/achieverewards.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
@@ -97,16 +98,7 @@ void getMailData() {
   });
 }
 
-void checkAchiveReward() {
-  const int64_t points = GameDataMgr::getAchieveValue();
-  const std::vector<int>& claimed = GameDataMgr::getStatusAchieveValue();
-  int64_t waiting = 0;
-  for (size_t i = 1; i <= CfgMgr::getAchievementReward().size(); ++i) {
-    const AchievementReward* row = CfgMgr::getAchievementReward().find(std::to_string(i));
-    if (row && row->value <= double(points) && (i > claimed.size() || !claimed[i - 1])) ++waiting;
-  }
-  announce("AchiveRewardNotice", waiting);
-}
+void checkAchiveReward() { announce("AchiveRewardNotice", countAchieveRewards()); }
 
 void checkJinJieReward() {
   const auto& claimed = GameDataMgr::getStatusFightLevel();

@@ -11,7 +11,6 @@
 #include "game/player/currency.h"
 #include "game/player/trade.h"
 #include "game/ui/colors.h"
-#include "game/ui/depths.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/util/bind.h"
@@ -22,8 +21,6 @@
 namespace game::UIUtil {
 using namespace engine;
 namespace {
-
-constexpr int kMoneyPage = 2, kCopperPage = 3;
 
 std::string number(int64_t n) { return std::to_string(n); }
 
@@ -130,6 +127,10 @@ void showFoodCharge() {
        .nofunc = resume,
        .type = "FOOD_CHARGE"},
       nullptr, 9999);
+}
+
+ShopPage shopPageOf(const ItemId& currency) {
+  return currency == ItemId(GameDataMgr::ID_YB) ? kMoneyPage : kCopperPage;
 }
 
 void openShop(int page) {

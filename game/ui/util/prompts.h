@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "game/core/itemid.h"
+#include "game/ui/depths.h"
 #include "game/ui/dialogsurelayer.h"
 
 namespace game::UIUtil {
@@ -12,7 +13,8 @@ namespace game::UIUtil {
 using Call = std::function<void()>;
 
 // Opens a question on the parent, or on the running scene.
-DialogSureLayer& ask(DialogSureLayer::Settings settings, engine::Node* parent = nullptr, int z = 99999);
+DialogSureLayer& ask(DialogSureLayer::Settings settings, engine::Node* parent = nullptr,
+                     int z = depth::kPrompt);
 
 DialogSureLayer& promptUnlockXQ(engine::Node& parent, int64_t cost, const ItemId& id, int index,
                                 Call sureFunc);
@@ -36,7 +38,10 @@ bool consumeGameCurrency(const ItemId& id, int64_t amount, Call onPaid = nullptr
                          std::string_view from = "unkown");
 bool consumeVit(const ItemId& battleId, std::string_view source = "unkown");
 
-void openShop(int page);  // 2 premium money, 3 copper; enemies wait until it closes
+// The shop's pages where money can be had.
+enum ShopPage { kMoneyPage = 2, kCopperPage = 3 };
+ShopPage shopPageOf(const ItemId& currency);
+void openShop(int page);  // enemies wait until it closes
 
 void askUpgradePackage(Call onUpgraded = nullptr);  // the offer that slides in when the bag is full
 void askUpgradePackage1(std::string_view text = "", Call onUpgraded = nullptr);
