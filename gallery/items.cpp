@@ -12,10 +12,10 @@
 #include "game/ui/depths.h"
 #include "game/ui/giftpackitem.h"
 #include "game/ui/iconequipitem.h"
-#include "game/ui/itemicon.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/roundicon.h"
+#include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
 namespace gallery {
@@ -210,7 +210,7 @@ New<Node> packs() {
 // A field on which things fall.
 struct Field : BattleThings {
   Node* addPickUp(Node& parent, const Reward& item, Vec2 at) override {
-    ItemIcon& icon = parent.addChild(UIUtil::createIconItem(item.id, item.num, {.noname = true}));
+    SquareIcon& icon = parent.addChild(UIUtil::createIconItem(item.id, item.num, {.noname = true}));
     icon.setTouchable(false);
     icon.setScale(0.4f);
     icon.setPosition(at);

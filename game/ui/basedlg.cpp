@@ -20,10 +20,6 @@ BaseDlg::BaseDlg(std::string_view file) {
   audio::playSound(AudioUtil::UIEffect.at("openLayer"));
 }
 
-void BaseDlg::closeOnTouchOutside() {
-  UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { exit(); });
-}
-
 void BaseDlg::onEnter() { openSoftly(*this); }
 
 void BaseDlg::onExit() { Notification::removeAllObservers(*this); }

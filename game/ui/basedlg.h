@@ -17,7 +17,6 @@ class BaseDlg : public engine::Node {
 
   virtual void exit();  // with the closing sound; the dialog is gone a moment later
   bool isClosing() const { return closing_; }
-  void closeOnTouchOutside();  // a tap beside the content calls exit()
 
   void onEnter() override;  // a subclass that leaves this out shows at once
   void onExit() override;

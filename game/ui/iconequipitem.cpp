@@ -11,7 +11,7 @@ namespace Bag = PackageDataManager;
 using namespace engine;
 namespace {
 
-constexpr float kMiddle = ItemIcon::kSide / 2, kLow = kMiddle - 38;
+constexpr float kMiddle = SquareIcon::kSide / 2, kLow = kMiddle - 38;
 constexpr const char* kElements[] = {"", "#logo_ice.png", "#logo_fire.png", "#logo_thunder.png"};
 
 std::string times(int64_t n) { return "x" + std::to_string(n); }

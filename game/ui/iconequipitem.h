@@ -5,11 +5,11 @@
 #include <string>
 
 #include "game/ui/controlbutton.h"
-#include "game/ui/itemicon.h"
+#include "game/ui/squareicon.h"
 
 namespace game {
 
-class IconEquipItem : public ItemIcon {
+class IconEquipItem : public SquareIcon {
  public:
   struct Settings {
     ItemId id = {};  // or ID_EMPTYSLOT, ID_LOCK

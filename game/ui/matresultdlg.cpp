@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ui/itemicon.h"
+#include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -16,7 +16,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   const Rewards rewards = toRewards(arguments_["data"]);
   for (const Reward& reward : rewards) list_->append(createIconItem(reward.id, reward.num));
   // A few of them stand in the middle, many are looked through.
-  constexpr float kStep = ItemIcon::kSide + 20;
+  constexpr float kStep = SquareIcon::kSide + 20;
   const float wide = std::min(list_->width(), float(rewards.size()) * kStep - 20);
   list_->setX(list_->x() + (list_->width() - wide) / 2);
   list_->setSize({wide, list_->height()});

@@ -9,9 +9,9 @@
 #include "game/core/texts.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/itemicon.h"
 #include "game/ui/roundicon.h"
 #include "game/ui/softly.h"
+#include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/toasts.h"
 
@@ -106,7 +106,7 @@ void ObtainLayer::showRewards(const Rewards& rewards) {
   addGlow(0);
   const std::vector<Vec2> spots = places(rewards.size(), kMiddle);
   for (size_t i = 0; i < spots.size(); ++i) {
-    ItemIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));
+    SquareIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));
     if (rewards[i].id.isBuff()) icon.setTouchable(false);
     icon.setScale(kIconScale);
     icon.setPosition(spots[i]);
@@ -158,7 +158,7 @@ void ObtainLayer::showAchievement(const std::string& id) {
 
 void ObtainLayer::showClothes(const ItemId& id) {
   addGlow(12);
-  ItemIcon& icon = content_->addChild(UIUtil::createIconItem(id));
+  SquareIcon& icon = content_->addChild(UIUtil::createIconItem(id));
   icon.setPosition(kMiddle + Vec2{0, 12});
   flying_.push_back(&icon);
 }
@@ -185,7 +185,7 @@ void ObtainLayer::showRank(const Value& result) {
   const Rewards rewards = toRewards(result["rewards"]);
   const auto columns = UIUtil::layoutPos(int(std::min(rewards.size(), kMost)), kMiddle.x, 130);
   for (size_t i = 0; i < columns.size(); ++i) {
-    ItemIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));
+    SquareIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));
     icon.setScale(kIconScale);
     icon.setPosition(columns[i], kMiddle.y - 24);
     flying_.push_back(&icon);

@@ -10,7 +10,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Color kLackingOnDark = Color::hex(0xff8a6a);
 constexpr float kGap = 8;
 
 int64_t held(const ItemId& id) {
@@ -46,14 +45,6 @@ void PriceRow::setPrice(const Reward& price) {
   refresh();
 }
 
-void PriceRow::setOnDark(bool on) {
-  dark_ = on;
-  refresh();
-}
-
-void PriceRow::refresh() {
-  const bool lacking = held(price_.id) < price_.num;
-  number_->setColor(lacking ? (dark_ ? kLackingOnDark : kVermilion) : (dark_ ? kCream : kInk));
-}
+void PriceRow::refresh() { number_->setColor(held(price_.id) < price_.num ? kVermilion : kInk); }
 
 }  // namespace game

@@ -12,12 +12,10 @@ class PriceRow : public engine::Node {
  public:
   explicit PriceRow(const Reward& price = {}, float fontSize = 26);
   void setPrice(const Reward& price);
-  void setOnDark(bool on);  // lies on wood or a red plate instead of paper
-  void refresh();           // the player has more or less now
+  void refresh();  // the player has more or less now
 
  private:
   Reward price_;
-  bool dark_ = false;
   engine::Sprite* icon_ = nullptr;
   engine::Label* number_ = nullptr;
 };

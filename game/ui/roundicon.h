@@ -73,7 +73,6 @@ class IconSublevelItem : public engine::Widget {
   };
   explicit IconSublevelItem(const Settings& settings);
   void setSelected(bool status);
-  bool isLocked() const { return locked_; }
   const int main, sub;
 
  private:

@@ -14,9 +14,9 @@
 #include "game/player/profile.h"
 #include "game/player/stages.h"
 #include "game/ui/colors.h"
-#include "game/ui/itemicon.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/roundicon.h"
+#include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -180,7 +180,7 @@ void ShowUserInfoDlg::showStore() {
     int i = 0;
     for (const auto& [item, held] : userdata_.package) {
       if (item.isSoul() || item.isEquip() != (page == 1)) continue;
-      ItemIcon& icon =
+      SquareIcon& icon =
           icons.addChild(UIUtil::createIconItem(item, held.num, {.noname = true, .owner = &userdata_}));
       icon.setScale(0.6f);
       icon.setPosition(120 + 80 * float(i % 14), 80 + 80 * float(i / 14));

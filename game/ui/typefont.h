@@ -25,7 +25,6 @@ class TypeFont : public engine::Node {
   void start();
   void stop();  // shows all of it; the callback does not come
   void setString(std::string_view text);
-  bool isTyping() const { return typing_.isRunning(); }
   engine::Label& label() { return *text_; }
 
  private:

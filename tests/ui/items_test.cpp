@@ -52,10 +52,10 @@ TEST_F(ItemsTest, CellsOfTheBagShowTheirState) {
   };
   IconEquipItem &gem = cell("31101"), &empty = cell(Bag::ID_EMPTYSLOT), &more = cell(Bag::ID_LOCK);
   run(0.1);
-  EXPECT_TRUE(gem.hasMark(ItemIcon::Mark::New));
+  EXPECT_TRUE(gem.hasMark(SquareIcon::Mark::New));
   tap(gem), tap(empty), tap(more);
   EXPECT_EQ(taps, 2) << "an empty place can't be tapped, one to buy can";
-  EXPECT_FALSE(gem.hasMark(ItemIcon::Mark::New));
+  EXPECT_FALSE(gem.hasMark(SquareIcon::Mark::New));
   EXPECT_FALSE(Bag::getItemIsNew("31101"));
 
   const Vec2 from = gem.worldBox().center();
@@ -117,7 +117,7 @@ TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
 
   UIUtil::showObtains(Rewards(9, {"91000", 2}));
   run(0.1);
-  EXPECT_EQ(all<ItemIcon>().size(), 8u);
+  EXPECT_EQ(all<SquareIcon>().size(), 8u);
 }
 
 TEST_F(ItemsTest, WhatFallsStaysOnTheField) {

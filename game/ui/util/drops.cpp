@@ -11,7 +11,7 @@
 #include "game/player/clothes.h"
 #include "game/player/tower.h"
 #include "game/ui/depths.h"
-#include "game/ui/itemicon.h"
+#include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 
 namespace game::UIUtil {
@@ -96,17 +96,17 @@ New<Node> createEnemyIcon(std::string_view enemy) {
 }
 
 New<Node> getTowerRewardNode() {
-  constexpr float kScale = 0.8f, kGap = 10, kWidth = ItemIcon::kSide * kScale;
+  constexpr float kScale = 0.8f, kGap = 10, kWidth = SquareIcon::kSide * kScale;
   auto row = Node::make<Node>();
   const Rewards& rewards = GameDataMgr::getTowerReward();
   const float count = float(rewards.size());
-  row->setSize({std::max(0.f, count * kWidth + (count - 1) * kGap), ItemIcon::kSide});
+  row->setSize({std::max(0.f, count * kWidth + (count - 1) * kGap), SquareIcon::kSide});
   row->setAnchor(0.5f, 0);
   float x = kWidth / 2;
   for (const Reward& reward : rewards) {
-    ItemIcon& icon = row->addChild(createIconItem(reward.id, reward.num));
+    SquareIcon& icon = row->addChild(createIconItem(reward.id, reward.num));
     icon.setScale(kScale);
-    icon.setPosition(x, ItemIcon::kSide / 2);
+    icon.setPosition(x, SquareIcon::kSide / 2);
     x += kWidth + kGap;
   }
   return row;

@@ -1,4 +1,4 @@
-#include "game/ui/itemicon.h"
+#include "game/ui/squareicon.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +16,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr float kHalf = ItemIcon::kSide / 2;
+constexpr float kHalf = SquareIcon::kSide / 2;
 
 // Where each mark sits on the frame, and its picture where it is always the same.
 struct Place {
@@ -32,7 +32,7 @@ constexpr Place kPlaces[] = {{{101, 86}, "#logo_lock.png", 5},
 
 }  // namespace
 
-ItemIcon::ItemIcon() {
+SquareIcon::SquareIcon() {
   Widget::setSize({kSide, kSide});
   setAnchor(0.5f, 0.5f);
   plate_ = &add<Node>();
@@ -49,16 +49,16 @@ ItemIcon::ItemIcon() {
   cover_ = layer("#pack_level_color_cover_1.png");
 }
 
-ItemIcon::ItemIcon(const ItemId& id, const SaveRecord& userdata) : ItemIcon() { show(id, userdata); }
+SquareIcon::SquareIcon(const ItemId& id, const SaveRecord& userdata) : SquareIcon() { show(id, userdata); }
 
-void ItemIcon::show(const ItemId& id, const SaveRecord& userdata) {
+void SquareIcon::show(const ItemId& id, const SaveRecord& userdata) {
   setGrades(UIUtil::getGrades(id, userdata));
   // Currencies are drawn small, to stand beside numbers.
   const bool isCurrency = !UIUtil::getCurrencyIconInfo(id).path.empty();
   setPicture(UIUtil::getItemResPath(id), isCurrency ? 0 : 1);
 }
 
-void ItemIcon::setPicture(std::string_view picture, float scale) {
+void SquareIcon::setPicture(std::string_view picture, float scale) {
   picture_->setVisible(!picture.empty());
   if (picture.empty()) return;
   // The loaded sheet has the same pictures, and draws faster.
@@ -69,19 +69,19 @@ void ItemIcon::setPicture(std::string_view picture, float scale) {
   picture_->setScale(scale > 0 ? scale : kInside / std::max({picture_->width(), picture_->height(), 1.f}));
 }
 
-void ItemIcon::setGrades(UIUtil::Grades grades) {
+void SquareIcon::setGrades(UIUtil::Grades grades) {
   frame_->setPicture("#pack_level_color" + std::to_string(grades.pj) + ".png");
   cover_->setPicture("#pack_level_color_cover_" + std::to_string(grades.limit) + ".png");
   cover_->setVisible(grades.limit != grades.pj);  // its corners tell what it may become
 }
 
-void ItemIcon::setEmptyFrame() {
+void SquareIcon::setEmptyFrame() {
   frame_->setPicture("ui2/detailinfo/levelcolor_1.png");
   cover_->setVisible(false);
 }
 
 // Long texts are written smaller, so that they keep clear of what is beside them.
-Label& ItemIcon::write(Label*& label, std::string_view text, float size, float widest) {
+Label& SquareIcon::write(Label*& label, std::string_view text, float size, float widest) {
   if (!label) {
     label = &plate_->add<Label>("", size, Label::kTextFont);
     label->setZ(5);
@@ -92,7 +92,7 @@ Label& ItemIcon::write(Label*& label, std::string_view text, float size, float w
   return *label;
 }
 
-void ItemIcon::setCount(std::string_view text) {
+void SquareIcon::setCount(std::string_view text) {
   if (text.empty() && !count_) return;
   Label& label = write(count_, text, 24, kSide - 22);
   label.setColor(kPaper);
@@ -101,7 +101,7 @@ void ItemIcon::setCount(std::string_view text) {
   label.setPosition(kSide - 10, 7);
 }
 
-void ItemIcon::setLabel(std::string_view text) {
+void SquareIcon::setLabel(std::string_view text) {
   if (text.empty() && !name_) return;
   Label& label = write(name_, text, 23, kSide + 12);
   label.setColor(kInk);
@@ -110,9 +110,9 @@ void ItemIcon::setLabel(std::string_view text) {
   label.setPosition(kHalf, 2);
 }
 
-void ItemIcon::setRaised(float pixels) { plate_->setY(kHalf + pixels); }
+void SquareIcon::setRaised(float pixels) { plate_->setY(kHalf + pixels); }
 
-void ItemIcon::setMark(Mark mark, bool on, std::string_view picture) {
+void SquareIcon::setMark(Mark mark, bool on, std::string_view picture) {
   Sprite*& sprite = marks_[size_t(mark)];
   if (!on) {
     if (sprite) sprite->setVisible(false);
@@ -128,12 +128,12 @@ void ItemIcon::setMark(Mark mark, bool on, std::string_view picture) {
   sprite->setVisible(true);
 }
 
-bool ItemIcon::hasMark(Mark mark) const {
+bool SquareIcon::hasMark(Mark mark) const {
   const Sprite* sprite = marks_[size_t(mark)];
   return sprite && sprite->isVisible();
 }
 
-void ItemIcon::setChosen(bool on, bool ticked) {
+void SquareIcon::setChosen(bool on, bool ticked) {
   if (on && !chosen_) {
     chosen_ = &plate_->add<Sprite>("#frame-on.png");
     chosen_->setPosition(kHalf, kHalf);
@@ -144,17 +144,17 @@ void ItemIcon::setChosen(bool on, bool ticked) {
   setMark(Mark::Veil, on && ticked);
 }
 
-void ItemIcon::setEnabled(bool on) {
+void SquareIcon::setEnabled(bool on) {
   Widget::setEnabled(on);
   const auto isText = [](Node& node) { return dynamic_cast<Label*>(&node) != nullptr; };
   on ? Util::unGrayCascade(this, isText) : Util::grayCascade(this, isText);
 }
 
-void ItemIcon::showPressed(bool pressed) { plate_->setScale(pressed ? 0.94f : 1); }
+void SquareIcon::showPressed(bool pressed) { plate_->setScale(pressed ? 0.94f : 1); }
 
-New<ItemIcon> UIUtil::createIconItem(const ItemId& id, int64_t count, const IconOptions& options) {
+New<SquareIcon> UIUtil::createIconItem(const ItemId& id, int64_t count, const IconOptions& options) {
   if (id.isBuff() && getItemResPath(id) == getItemResPath("")) toast(id.text() + "不存在此物品");
-  auto icon = Node::make<ItemIcon>(id, options.owner ? *options.owner : GameDataMgr::record());
+  auto icon = Node::make<SquareIcon>(id, options.owner ? *options.owner : GameDataMgr::record());
   icon->setName("item_" + id.text());
   if (count != 1) icon->setCount("x" + std::to_string(count));
   icon->setLabel(options.noname ? "" : getNameById(id));

@@ -1,4 +1,4 @@
-// An item as every screen shows it: the frame of its grade, its picture, its name and count, and the marks
+// An item in its square, as every screen shows it: the frame of its grade, its picture, its name and count, and the marks
 // that it bears. It stands on its centre; whoever makes it places and scales it.
 #pragma once
 #include <functional>
@@ -10,13 +10,13 @@
 
 namespace game {
 
-class ItemIcon : public engine::Widget {
+class SquareIcon : public engine::Widget {
  public:
   static constexpr float kSide = 130;
   enum class Mark { Lock, Element, Equipped, New, Veil, kCount };
 
-  ItemIcon();
-  explicit ItemIcon(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
+  SquareIcon();
+  explicit SquareIcon(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
 
   void show(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
   void setPicture(std::string_view picture, float scale = 1);  // "" shows none
@@ -50,7 +50,7 @@ struct IconOptions {
   bool noname = false;
   const SaveRecord* owner = nullptr;  // whose piece it is; the player's own without one
 };
-engine::New<ItemIcon> createIconItem(const ItemId& id, int64_t count = 1, const IconOptions& options = {});
+engine::New<SquareIcon> createIconItem(const ItemId& id, int64_t count = 1, const IconOptions& options = {});
 // What a tap on such an icon opens, beside the place where the icon is.
 void showItemDetail(const engine::Node& icon, const ItemId& id, const SaveRecord* owner = nullptr);
 }  // namespace UIUtil
