@@ -1,5 +1,7 @@
 #include "game/online/httpclient.h"
 
+#include <algorithm>
+
 #include "engine/base/clock.h"
 #include "engine/system/http.h"
 #include "game/core/switches.h"
@@ -13,10 +15,15 @@ double HTTP_TIMEOUT = 15;
 std::string getMainUrl() { return switches().CONFIG_SERVER_MAIN_ADDRESS + "/interface"; }
 bool hasNetWorkConnection() { return engine::hasNetwork(); }
 
+// A guest's account and device are his password.
 Value masked(Value record) {
-  if (!record.isMap()) return record;
-  for (auto& [name, value] : record.mutableEntries())
-    value = name == "password" ? Value("******") : masked(std::move(value));
+  constexpr std::string_view kSecret[] = {"password",  "account_id", "other_account",
+                                          "device_id", "checkcode",  "api_key"};
+  if (record.isList())
+    for (Value& item : record.mutableItems()) item = masked(std::move(item));
+  if (record.isMap())
+    for (auto& [name, value] : record.mutableEntries())
+      value = std::ranges::count(kSecret, name) ? Value("******") : masked(std::move(value));
   return record;
 }
 

@@ -23,6 +23,6 @@ bool hasNetWorkConnection();
 void netCall(const std::string& path, const engine::Value& record, engine::Owner owner, Answer callback,
              bool isFullPath = false);
 
-engine::Value masked(engine::Value record);  // for the log: no password is readable
+engine::Value masked(engine::Value record);  // for the log: nothing that opens an account is readable
 
 }  // namespace game::HttpClient

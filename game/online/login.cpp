@@ -1,5 +1,8 @@
 #include "game/online/login.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
@@ -11,6 +14,12 @@ namespace game {
 namespace {
 
 using engine::Value;
+
+// It names a file on this device.
+bool isUserId(const std::string& text) {
+  return !text.empty() && text.size() <= 64 &&
+         std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
+}
 
 void remember(const nf::Account& account, const Value& welcome) {
   Util::setLoginMode(account.mode);
@@ -57,12 +66,16 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   if (code == 2 || data.empty()) return playLocal(welcome, LoginEnd::Known);
   const auto unpacked = nf::unpack(data);
   if (!unpacked) return LoginEnd::NoRecord;
-  SaveRecord remote = SaveRecord::read(*unpacked), local = localRecord(welcome["uuid"].text());
+  if (unpacked->size() == 0) return playLocal(welcome, LoginEnd::Known);
+  const std::string user = welcome["uuid"].text();
+  SaveRecord remote = SaveRecord::read(*unpacked);
+  if (!remote.userId.empty() && remote.userId != user) return LoginEnd::NoRecord;  // somebody else's
+  SaveRecord local = localRecord(user);
   if (nf::isLocalNewer(local, remote)) {
     play(std::move(local), welcome);
     nf::uploadUserData(engine::kForever, nullptr);
   } else {
-    nf::setConfirmed(welcome["uuid"].text(), remote.saveTag);
+    nf::setConfirmed(user, remote.saveTag);
     play(std::move(remote), welcome);
   }
   return LoginEnd::Known;
@@ -81,11 +94,11 @@ void login(const nf::Account& account, engine::Owner owner, std::function<void(L
   const auto onWelcome = [=, done = std::move(done)](const Value& welcome) {
     const int64_t code = welcome["error_code"].integer();
     if (code == 3) return done(LoginEnd::Banned);
-    if ((code != 1 && code != 2) || welcome["uuid"].text().empty()) {
+    if ((code != 1 && code != 2) || !isUserId(welcome["uuid"].text())) {
       // Silence and rubbish say nothing about the account, and an old version isn't its fault.
       const std::string why = welcome["message"].text();
       const bool isRefused = !why.empty() && why != "BIGVERSION";
-      if (isRefused) Util::setAccountId("EMPTY");
+      if (isRefused) Util::setAccountId("EMPTY"), Util::setPassword("");
       return done(isRefused ? LoginEnd::Refused : LoginEnd::Unreachable);
     }
     remember(account, welcome);

@@ -19,15 +19,21 @@ namespace {
 using engine::Value;
 using Fields = Value::Map;
 
-// Signed in the order of the fields; `also` is sent but not signed.
+Value uuid() { return GameDataMgr::record().userId; }
+
+// Signed in the order of the fields; `also` is sent but not signed. What one player asked for is never given
+// to the next one on this device.
 void ask(const char* path, Fields fields, Owner owner, Answer callback, const Fields& also = {}) {
   Value record = signedRecord(std::move(fields));
+  if (callback && record.has("uuid"))
+    callback = [user = uuid(), callback = std::move(callback)](const Value& answer) {
+      if (user == uuid()) callback(answer);
+    };
   for (const auto& [name, value] : also) record.set(name, value);
   HttpClient::netCall(path, record, std::move(owner), std::move(callback));
 }
 
 bool isReview() { return switches().CONFIG_GOV_REVIEW; }
-Value uuid() { return GameDataMgr::record().userId; }
 Value level() { return std::to_string(PlayerDataManager::getPlayerLvl()); }
 
 Value ownValues() {

@@ -1,7 +1,11 @@
 #include "game/online/savesync.h"
 
 #include <algorithm>
+#include <deque>
+#include <utility>
+#include <vector>
 
+#include "engine/base/random.h"
 #include "engine/scene/events.h"
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
@@ -22,8 +26,15 @@ constexpr size_t kSmallest = 50;        // characters; less is no player's recor
 constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
 constexpr double kMinute = 60;
 
+struct Upload {
+  std::string user, data;
+  int64_t tag = 0, carried = 0;  // changes made until then
+  std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
+};
+
 struct Uploads {
   int64_t made = 0, confirmed = 0;
+  std::deque<Upload> line;  // the first is on its way
   engine::Timer timer;
 };
 
@@ -36,7 +47,35 @@ Uploads& uploads() {
 std::string tagKey(std::string_view userId) { return "CONFIRMEDTAG" + std::string(userId); }
 std::string sentKey(std::string_view userId) { return "SENTTAG" + std::string(userId); }
 
+// One for all records that are sent until one is confirmed: any of them may be what the service holds. Drawn,
+// so that no other device's copy is taken for one of these.
+int64_t tagToSend(const SaveRecord& record) {
+  const int64_t sent = engine::store().whole(sentKey(record.userId), -1);
+  if (sent >= 0 && sent != engine::store().whole(tagKey(record.userId), -1)) return sent;
+  return std::max<int64_t>(record.saveTag, 1) + 1 + std::stoll(engine::secureHex(5), nullptr, 16);
+}
+
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
+
+// One after the other, or an older record could arrive last.
+void sendFirst() {
+  const Upload& first = uploads().line.front();
+  engine::store().set(sentKey(first.user), first.tag);
+  // What it confirms counts even when whoever asked has gone.
+  HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", first.user}, {"up_data", first.data}}),
+                      engine::kForever, [](const Value& answer) {
+                        const Upload sent = std::move(uploads().line.front());
+                        uploads().line.pop_front();
+                        takeTime(answer);
+                        if (answer["error_code"].integer() == 1) {
+                          uploads().confirmed = std::max(uploads().confirmed, sent.carried);
+                          engine::store().set(tagKey(sent.user), sent.tag);
+                        }
+                        if (!uploads().line.empty()) sendFirst();
+                        for (const auto& [owner, callback] : sent.waiting)
+                          if (callback && owner.alive()) callback(answer);
+                      });
+}
 
 void everyMinute() {
   if (countUploadUserData() > 0) {
@@ -79,23 +118,19 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  // A tag of its own, so that no other device's copy is taken for this one.
-  const int64_t tag = record.saveTag = std::max<int64_t>(record.saveTag, 1) + 1;
-  const std::string data = pack(record), user = record.userId;
-  if (data.size() < kSmallest) return refuse();
-  engine::store().set(sentKey(user), tag);
-  const int64_t carried = uploads().made;
-  // What it confirms counts even when whoever asked has gone.
-  HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", user}, {"up_data", data}}),
-                      engine::kForever,
-                      [=, owner = std::move(owner), callback = std::move(callback)](const Value& answer) {
-                        takeTime(answer);
-                        if (answer["error_code"].integer() == 1) {
-                          uploads().confirmed = std::max(uploads().confirmed, carried);
-                          setConfirmed(user, tag);
-                        }
-                        if (callback && owner.alive()) callback(answer);
-                      });
+  const int64_t own = std::exchange(record.saveTag, tagToSend(record));
+  Upload upload{record.userId, pack(record), record.saveTag, uploads().made, {}};
+  record.saveTag = std::max(own, record.saveTag);
+  if (upload.data.size() < kSmallest) return refuse();
+  // The newest replaces what still waits.
+  auto& line = uploads().line;
+  if (line.size() > 1 && line.back().user == upload.user) {
+    upload.waiting = std::move(line.back().waiting);
+    line.pop_back();
+  }
+  upload.waiting.emplace_back(std::move(owner), std::move(callback));
+  line.push_back(std::move(upload));
+  if (line.size() == 1) sendFirst();
 }
 
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {
@@ -112,7 +147,10 @@ void stopIntervalUploadUserData() { uploads().timer.stop(); }
 void addCountUploadUserData() { ++uploads().made; }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
-void setConfirmed(std::string_view userId, int64_t saveTag) { engine::store().set(tagKey(userId), saveTag); }
+void setConfirmed(std::string_view userId, int64_t saveTag) {
+  engine::store().set(tagKey(userId), saveTag);
+  engine::store().set(sentKey(userId), saveTag);
+}
 
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
   const int64_t tag = fromService.saveTag;

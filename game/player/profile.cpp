@@ -98,7 +98,8 @@ void resetMailData() { collected().mail.clear(); }
 double getTimeStamp() { return Util::getCurTime(); }
 
 void setTimeStamp(double seconds) {
-  if (seconds > 0) engine::clock().correct(seconds);
+  constexpr double kLatest = 4e9;  // more is no time in seconds
+  if (seconds > 0 && seconds < kLatest) engine::clock().correct(seconds);
 }
 
 const std::array<int, 7>& getStatusFightLevel() { return record().statusFightLevel; }

@@ -1,4 +1,6 @@
+#include "game/core/gametime.h"
 #include "game/online/netfunctions.h"
+#include "game/player/profile.h"
 #include "tests/online/fixture.h"
 
 namespace game {
@@ -49,8 +51,8 @@ TEST_F(OnlineTest, SignsStatisticsByTheirKeys) {
 }
 
 TEST_F(OnlineTest, PasswordsStayOutOfTheLog) {
-  EXPECT_EQ(HttpClient::masked(json(R"({"a":1,"password":"x","in":{"password":"y"}})")),
-            json(R"({"a":1,"password":"******","in":{"password":"******"}})"));
+  EXPECT_EQ(HttpClient::masked(json(R"({"a":1,"account_id":"x","in":[{"password":"y"}]})")),
+            json(R"({"a":1,"account_id":"******","in":[{"password":"******"}]})"));
 }
 
 TEST_F(OnlineTest, AnOrderThatFailsTellsThePlayer) {
@@ -61,6 +63,33 @@ TEST_F(OnlineTest, AnOrderThatFailsTellsThePlayer) {
   frames();
   EXPECT_EQ(orders, 0);
   EXPECT_EQ(ui.toasts, Texts(2, "支付失败，请重试"));
+
+  std::string asked;
+  const webservice::HttpServer desk(0, [&](const webservice::Request& request) {
+    asked = request.path;
+    return webservice::Reply{.status = 200, .body = R"({"error_code":"1","data":"signed"})"};
+  });
+  switches().CONFIG_SERVER_MAIN_ADDRESS = "http://127.0.0.1:" + std::to_string(desk.port());
+  nf::requestAlipayInfo(kForever, "6 元&x=1", [&](const std::string& got) { orders += got == "signed"; });
+  frames();
+  EXPECT_EQ(orders, 1);
+  EXPECT_NE(asked.find("&paycode=6%20%E5%85%83%26x%3D1&signature="), std::string::npos) << asked;
+}
+
+// A code is taken, the player logs out, another comes in: the gift isn't his.
+TEST_F(OnlineTest, AnswersAreForWhoAsked) {
+  int heard = 0;
+  record().userId = "1";
+  nf::getMailData(kForever, [&](const Value&) { ++heard; });
+  record().userId = "2";
+  frames();
+  EXPECT_EQ(heard, 0);
+}
+
+TEST_F(OnlineTest, TakesNoTimeThatIsNone) {
+  const double now = Util::getCurTime();
+  for (const double told : {1e300, 1.7e12, -5.0}) GameDataMgr::setTimeStamp(told);
+  EXPECT_EQ(Util::getCurTime(), now);
 }
 
 // Each family of operations against the service that they are written for.

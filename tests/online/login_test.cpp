@@ -73,6 +73,37 @@ TEST_F(LoginTest, TheNewerRecordGoesOn) {
   EXPECT_EQ(copper(), 1338);
 }
 
+// The service took the first, its answer was lost; the next ones never arrived.
+TEST_F(LoginTest, LostAnswersCostNothing) {
+  enter();
+  const nf::Account account = *storedAccount();
+  earn(1), upload();
+  weather("cut saveApi"), earn(10), upload();
+  weather("refuse saveApi");
+  for (int i = 0; i < 3; ++i) earn(100), upload();
+  weather("good");
+  enter(account);
+  EXPECT_EQ(copper(), 1311);
+}
+
+// Two devices go on from the same record: neither takes the other's next one for its own.
+TEST_F(LoginTest, NoTwoDevicesSendTheSameTag) {
+  enter();
+  earn(1), upload();
+  const SaveRecord start = record();
+  engine::store().flush();
+  const std::string settings = engine::files().readWritable("settings.json");
+  const auto sendNext = [&] {
+    engine::files().write("settings.json", settings);
+    engine::store().reload();
+    GameDataMgr::setRecord(start);
+    earn(5), upload();
+    const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, start.userId); });
+    return nf::unpack(answer["data"].text()).value()["saveTag"].integer();
+  };
+  EXPECT_NE(sendNext(), sendNext());
+}
+
 TEST_F(LoginTest, ADamagedRecordChangesNothing) {
   enter();
   earn(1), upload();
@@ -83,16 +114,24 @@ TEST_F(LoginTest, ADamagedRecordChangesNothing) {
     weather(bad);
     EXPECT_EQ(enter(account), LoginEnd::NoRecord) << bad;
   }
-  // An answer in good form whose record is nonsense.
+  // An answer in good form whose record is nonsense, or another player's.
   weather("good");
-  ask([&](auto done) {
-    HttpClient::netCall(
-        "/saveApi.class.php",
-        signedRecord({{"uuid", record().userId}, {"up_data", engine::base64(nf::ys("[1,2,3]"))}}), kForever,
-        done);
-  });
-  EXPECT_EQ(enter(account), LoginEnd::NoRecord);
+  const std::string user = record().userId;
+  const auto hold = [&](const char* text) {
+    ask([&](auto done) {
+      HttpClient::netCall("/saveApi.class.php",
+                          signedRecord({{"uuid", user}, {"up_data", engine::base64(nf::ys(text))}}), kForever,
+                          done);
+    });
+  };
+  for (const char* bad : {"[1,2,3]", R"({"userId":"1","asset":{"91000":5}})"}) {
+    hold(bad);
+    EXPECT_EQ(enter(account), LoginEnd::NoRecord) << bad;
+  }
   EXPECT_EQ(file(), before);
+  EXPECT_EQ(copper(), 1011);
+  hold("{}");  // an empty one is none
+  EXPECT_EQ(enter(account), LoginEnd::Known);
   EXPECT_EQ(copper(), 1011);
   EXPECT_FALSE(nf::unYs(nf::ys(std::string(20 << 20, ' '))));  // far more than it looks
 }
@@ -111,6 +150,8 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "wrong"}), LoginEnd::Refused);
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Known);
   EXPECT_EQ(storedAccount()->password, "secret");
+  EXPECT_EQ(enter({"QQ", "13800000000"}), LoginEnd::Refused);  // his number alone opens nothing
+  EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Known);
   for (const auto& entry : std::filesystem::directory_iterator(folder_ / "service")) {
     std::ifstream in(entry.path(), std::ios::binary);
     EXPECT_EQ(std::string(std::istreambuf_iterator<char>(in), {}).find("secret"), std::string::npos)

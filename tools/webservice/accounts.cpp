@@ -12,6 +12,8 @@ constexpr int kRounds = 100000;
 constexpr double kCodeLives = 1800;        // seconds
 constexpr const char* kTestCode = "2946";  // nobody sends messages to phones from here
 constexpr int kMostTries = 5;
+// Everybody may know a player's number. What belongs to somebody already is not bound to another.
+constexpr const char* kUnbound = " AND channel = 'YOUKE' AND tel IS NULL";
 
 std::string scramble(const std::string& password, const std::string& salt) {
   unsigned char out[32];
@@ -72,8 +74,12 @@ Value registerOrLogin(Desk& desk, const Value& asked) {
           ? desk.players.first("SELECT * FROM players WHERE channel = 'YOUKE' AND device_id = ?", {device})
           : desk.players.first("SELECT * FROM players WHERE account_id = ?1 OR tel = ?1", {account});
   if (player["blocked"].truth()) return code(3);
+  // By phone with its password; everybody else only the way he came, so that a phone's number opens nothing.
   const bool hasPassword = !player["password"].text().empty();
-  if (channel == "SELFACCOUNT" && !(hasPassword && isPassword(player, asked["password"].text())))
+  if (channel == "SELFACCOUNT"
+          ? !hasPassword || !isPassword(player, asked["password"].text())
+          : player.isMap() && !newGuest &&
+                (player["channel"].text() != channel || player["account_id"].text() != account))
     return refuse();
   if (player.isMap()) return welcome(2, player["uuid"].integer(), player["account_id"].text());
   if (channel == "YOUKE") {
@@ -86,9 +92,10 @@ Value registerOrLogin(Desk& desk, const Value& asked) {
 Value bindThird(Desk& desk, const Value& asked) {
   const std::string account = asked["account_id"].text();
   if (account.empty()) return code(0);
-  if (desk.players.first("SELECT uuid FROM players WHERE account_id = ?", {account}).isMap()) return code(2);
-  desk.players.run("UPDATE players SET account_id = ?, channel = ? WHERE uuid = ?",
-                   {account, asked["channel"], asked["uuid"].integer()});
+  if (desk.players.first("SELECT uuid FROM players WHERE account_id = ?1 OR tel = ?1", {account}).isMap())
+    return code(2);
+  desk.players.run("UPDATE players SET account_id = ?, channel = ? WHERE uuid = ?" + std::string(kUnbound),
+                   {account, asked["channel"].text(), asked["uuid"].integer()});
   return code(desk.players.changes() ? 1 : 0);
 }
 
@@ -144,7 +151,7 @@ Value bindPhone(Desk& desk, const Value& asked) {
   const std::string tel = asked["tel"].text();
   const int64_t uuid = asked["uuid"].integer();
   if (byPhone(desk, tel).isMap() || !takeCode(desk, tel, asked["checkcode"])) return code(0);
-  desk.players.run("UPDATE players SET tel = ? WHERE uuid = ?", {tel, uuid});
+  desk.players.run("UPDATE players SET tel = ? WHERE uuid = ?" + std::string(kUnbound), {tel, uuid});
   return desk.players.changes() ? withPassword(desk, uuid, tel, engine::secureHex(8)) : code(0);
 }
 

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <exception>
 #include <optional>
 
 namespace webservice {
@@ -182,7 +183,11 @@ void HttpServer::serve(int client) {
   Request request;
   const int status = read(client, limits_, ending_, request);
   if (status == 200) {
-    const Reply reply = handler_(request);
+    Reply reply{.status = 500, .body = "{}"};
+    try {
+      reply = handler_(request);
+    } catch (const std::exception&) {  // costs this one his answer, and nobody else anything
+    }
     if (reply.sent != Reply::Sent::Never) {
       send(client, reply);
     } else {

@@ -3,6 +3,7 @@
 // Prints its address and ends with the program that started it. With --play it begins without players in a
 // folder that is gone afterwards, and takes commands from the play (service.h).
 #include <sys/prctl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -52,6 +53,7 @@ int main(int count, char** arguments) {
   sigprocmask(SIG_BLOCK, &end, nullptr);
   prctl(PR_SET_PDEATHSIG, SIGTERM);
 
+  umask(077);  // the players' file is nobody else's
   const bool isFresh = forPlay && folder.empty();
   std::error_code error;
   if (isFresh) {
