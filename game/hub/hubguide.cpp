@@ -13,6 +13,7 @@
 #include "game/core/tables/modes.h"
 #include "game/core/tables/stages.h"
 #include "game/hub/mainenterscene.h"
+#include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/guide.h"
@@ -21,8 +22,8 @@
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
-#include "game/ui/service.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -127,7 +128,7 @@ bool MainEnterScene::addGuide() {
   if (isNewest(9) && Screens::knows("app.layer.firstrechargeDlg") && mark(22) &&
       !PlayerDataManager::getOnsaleStatus("2202")) {
     addUILayer("app.layer.firstrechargeDlg");
-    uiService().remainsStat("onsale_show_after_1_8");
+    DataEye::remainsStat("onsale_show_after_1_8");
   }
   static bool IS_MAIN_98DLG_SHOWED = false;
   if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204") &&
@@ -147,7 +148,7 @@ bool MainEnterScene::showMilestone() {
   const Milestone& m = *found;
   const std::string cleared = std::to_string(m.main) + "_" + std::to_string(m.sub - 1);
   const auto tell = [counts = *m.battle != 0, cleared](const char* choice) {
-    if (counts) uiService().remainsStat("show_unlockpass_" + std::string(choice) + "click_" + cleared);
+    if (counts) DataEye::remainsStat("show_unlockpass_" + std::string(choice) + "click_" + cleared);
   };
   const bool treasure = std::string_view(m.place) == "treasure";
   const auto go = [this, &m, tell, treasure] {
@@ -214,8 +215,8 @@ void MainEnterScene::showPassTip() {
   panel.setBackground("ui2/mainenter/ui_jiesuo_back.png");
   panel.setAnchor(1, 0.5f);
   panel.setPosition(kIn);
-  Label& text = panel.add<Label>(next->main_tips, 20.f, "fonts/velkor_font5.ttf");
-  text.setColor(Color::hex(0x57504a));
+  Label& text = panel.add<Label>(next->main_tips, 20.f, Label::kTextFont);
+  text.setColor(kGrey);
   text.setBox(150, 0);
   text.setAnchor(1, 0.5f);
   text.setPosition(288, 87);

@@ -28,7 +28,6 @@ class MainEnterScene : public RootScene {
   void closeAll();  // every menu and dialog, at once
 
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
-  bool hasTopBar() const override { return topbar != nullptr; }
   bool addToTopBar(BaseLayer& layer) override;
   void setTopBarType(int type);
   void updateRole();  // dressed anew in what is worn

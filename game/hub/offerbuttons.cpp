@@ -11,6 +11,7 @@
 #include "game/player/guide.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
@@ -59,8 +60,8 @@ ControlButton& OfferButtons::addBtn(const char* name, const char* picture, const
   button.setName(name);
   button.onButtonRelease(std::move(release));
   Label& text = button.add<Label>(label, 19.f);
-  text.setColor(Color::hex(0xf0d08a));
-  text.setOutline(2, Color::hex(0x1c1a19));
+  text.setColor(kGold);
+  text.setOutline(2, kInk);
   text.setPosition(button.width() / 2, 2);
   return button;
 }

@@ -34,7 +34,6 @@ class RootScene : public engine::Scene {
   BaseLayer* topLayer();  // none when no full screen lies on the scene
 
   // --- what screens ask of the scene below them; each scene answers what it knows
-  virtual bool hasTopBar() const { return false; }
   virtual bool addToTopBar(BaseLayer&) { return false; }  // its back button closes the newest of them
   virtual bool isInPub() const { return false; }
   virtual bool isGuiding() const { return false; }

@@ -1,5 +1,5 @@
-// An item in its square, as every screen shows it: the frame of its grade, its picture, its name and count, and the marks
-// that it bears. It stands on its centre; whoever makes it places and scales it.
+// An item in its square, as every screen shows it: the frame of its grade, its picture, its name and count,
+// and the marks that it bears. It stands on its centre; whoever makes it places and scales it.
 #pragma once
 #include <functional>
 #include <string_view>
