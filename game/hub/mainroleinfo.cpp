@@ -1,7 +1,7 @@
 #include "game/hub/mainroleinfo.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <cmath>
 
 #include "engine/base/utf8.h"
 #include "game/core/gametime.h"
@@ -69,13 +69,10 @@ void MainRoleInfo::onEnter() {
 void MainRoleInfo::onExit() { Notification::removeAllObservers(*this); }
 
 void MainRoleInfo::tick() {
-  constexpr double kPoint = 60;  // the display counts the last minute only
   if (GameDataMgr::getVit() >= GameDataMgr::getVitMax()) return countdown->setText("00:00");
+  const double point = GameDataMgr::getVitRecoverTime();
   const double past = Util::getCurTime() - GameDataMgr::record().vitTime;
-  if (past < 0 || past >= kPoint) return;
-  char text[16];
-  std::snprintf(text, sizeof text, "%02d:%02d", 0, int(kPoint - past));
-  countdown->setText(text);
+  countdown->setText(Util::getTimeFormat(std::ceil(std::clamp(point - past, 0.0, point))));
 }
 
 void MainRoleInfo::updateUI() {

@@ -87,7 +87,7 @@ int64_t addVit(int64_t num, std::string_view source) {
   if (after == 0 && before + num < 0) return 0;
   ports().stats->currencyStat(ID_TL, before, after - before, source);
   if (after != before + num) return after;
-  ports().stats->summaryStat(source == "buy_vit", ID_TL, num);
+  ports().stats->summaryStat(source == "tili_buy", ID_TL, num);
   tell::post("UPDATE_VIT");
   return after;
 }

@@ -52,13 +52,14 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   const Goods* row = CfgMgr::getGoods(shop, page, goods);
   const bool isForMoney = row && row->cost_type.number() > 0;  // the others are paid at the pay desk
   Transaction purchase("shop", "buy");
-  purchase.need(isForMoney && num > 0, "商品已下架");
+  purchase.need(isForMoney && num > 0 && !row->items.empty(), "商品已下架");
   if (!isForMoney) return purchase.commit();
   Rewards items = row->items;
   if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
   for (Reward& item : items) item.num *= num;
-  return purchase.cost(row->cost_type, int64_t(row->price) * num)
-      .bought(row->price)
+  const int64_t price = int64_t(row->price) * num;
+  return purchase.cost(row->cost_type, price)
+      .bought(double(price), row->cost_type == ItemId(ID_YB) ? "元宝" : "铜钱")
       .give(items)
       .mark([&](SaveRecord&) { recordBuy(goods); })
       .commit();
@@ -68,20 +69,19 @@ Reward refillPrice() { return {ID_YB, std::max<int64_t>(0, getVitMax() - getVit(
 
 Transaction::Outcome refillVit() {
   const Reward price = refillPrice();
-  return Transaction("buy_vit", "购买体力")
+  return Transaction("tili_buy", "购买体力")
       .need(price.num > 0, "体力已满")
       .cost(price.id, price.num)
-      .mark([](SaveRecord&) {
-        addVit(getVitMax(), "buy_vit");
-        recordDailyTask("7005001");
-      })
+      .bought(double(price.num), "元宝")
+      .give(ID_TL, getVitMax() - getVit())
+      .mark([](SaveRecord&) { recordDailyTask("7005001"); })
       .count(kRefilled)
       .commit();
 }
 
 Transaction::Outcome widenBag() {
   const Goods* row = CfgMgr::getGoods(10, 13, "10001");
-  return Transaction("package")
+  return Transaction("package_add", "背包扩容")
       .need(row, "商品已下架")
       .cost(ID_YB, row ? int64_t(row->price) : 0)
       .mark([](SaveRecord&) { Bag::addMax(kMoreCells); })

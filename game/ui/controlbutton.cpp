@@ -46,7 +46,9 @@ ControlButton::ControlButton(Settings settings) : cd(settings.cd), settings_(std
                .ended = [this](const Touch& touch) { ended(touch); },
                .cancelled =
                    [this](const Touch&) {
-                     if (enabled) unselected();
+                     if (!enabled) return;
+                     unselected();
+                     if (settings_.outCallback) releaseActive();  // a list has taken the finger
                    },
                .anywhere = true});
 }

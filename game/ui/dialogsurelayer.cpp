@@ -1,7 +1,10 @@
 #include "game/ui/dialogsurelayer.h"
 
+#include <algorithm>
+
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/competition.h"
@@ -19,7 +22,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kBoughtStamina = 150;
+constexpr int64_t kBoughtStamina = 150;
 
 // What needs two lines breaks where the sentence pauses, if it can.
 void setInLines(Text& text, const std::string& words) {
@@ -140,37 +143,41 @@ void DialogSureLayer::addSecondButton(std::string_view text, std::function<void(
 // Some questions pay and grant by themselves, in one step.
 Transaction::Outcome DialogSureLayer::payForType() {
   const Price price = param.message.value_or(Price{});
-  Transaction deal("shop", "购买");
-  std::string done;
+  const auto pay = [&](Transaction deal, const std::string& done, const std::vector<std::string>& events) {
+    const Transaction::Outcome outcome = deal.cost(price.type, price.num).commit();
+    if (!outcome) return outcome;
+    UIUtil::toast(done);
+    for (const std::string& event : events) DataEye::eventStat(event);
+    return outcome;
+  };
   if (param.type == "BUY_VIT") {
-    deal.mark([](SaveRecord&) {
-      GameDataMgr::addVit(kBoughtStamina, "tili_buy");
-      GameDataMgr::recordDailyTask("7005001");
-    });
-    done = "体力+150";
-  } else if (param.type == "UNLOCK_XQ") {
+    const int64_t bought = std::min(kBoughtStamina, GameDataMgr::getVitMax() - GameDataMgr::getVit());
+    if (bought <= 0) return {.why = "体力已满"};
+    return pay(Transaction("tili_buy", "体力")
+                   .bought(double(price.num))
+                   .give(GameDataMgr::ID_TL, bought)
+                   .mark([](SaveRecord&) { GameDataMgr::recordDailyTask("7005001"); }),
+               "体力+" + std::to_string(bought), {"buy_vit"});
+  }
+  if (param.type == "UNLOCK_XQ") {
     const auto sockets = PackageDataManager::getXQData(price.id);
     const bool isClosed =
         price.index >= 1 && price.index <= int(sockets.size()) && sockets[size_t(price.index - 1)] < 0;
-    deal.need(isClosed, "这个孔已经打开了").mark([price](SaveRecord&) {
+    return pay(Transaction("unkown", "打孔").need(isClosed, "这个孔已经打开了").mark([price](SaveRecord&) {
       PackageDataManager::setXQData(price.id, price.index, 0);
-    });
-    done = "解锁一个镶嵌孔";
-  } else if (param.type == "BUY_COMPETITION_COUNT") {
-    deal.mark([](SaveRecord&) {
-      GameDataMgr::setCompetitionLeftCount(GameDataMgr::getCompetitionLeftCount() + 1);
-    });
-    done = "参赛次数+1";
-  } else {
-    if (param.type == "CHARGE") {
-      Notification::postNotification("CHARGE_START");
-      UIUtil::openShop(UIUtil::shopPageOf(param.chargetype));
-    }
-    return {.ok = true};
+    }),
+               "解锁一个镶嵌孔", {price.id.text() + "_punch", "yb_dk"});
   }
-  const Transaction::Outcome outcome = deal.cost(price.type, price.num).commit();
-  if (outcome) UIUtil::toast(done);
-  return outcome;
+  if (param.type == "BUY_COMPETITION_COUNT")
+    return pay(Transaction("unkown", "购买挑战次数").mark([](SaveRecord&) {
+      GameDataMgr::setCompetitionLeftCount(GameDataMgr::getCompetitionLeftCount() + 1);
+    }),
+               "参赛次数+1", {"buy_jjc"});
+  if (param.type == "CHARGE") {
+    Notification::postNotification("CHARGE_START");
+    UIUtil::openShop(UIUtil::shopPageOf(param.chargetype));
+  }
+  return {.ok = true};
 }
 
 }  // namespace game

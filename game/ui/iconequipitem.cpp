@@ -68,7 +68,7 @@ void IconEquipItem::refresh() {
 // How many there are; of equipment how far it was forged.
 std::string IconEquipItem::stackText() const {
   if (id.isSoul()) return "";
-  if (!id.isEquip()) return times(Bag::getItemNum(id));
+  if (!id.isEquip()) return Bag::getItemNum(id) > 0 ? times(Bag::getItemNum(id)) : "";
   const int level = Bag::getEquipLevel(id);
   return level > 1 ? std::to_string(level) + "级" : "";
 }
@@ -171,6 +171,7 @@ void IconEquipItem::btn_num_handler(int delta, bool clicked) {
   const auto step = [this, delta] {
     if (const auto f = settings_.numCallFunc) f(*this, delta);
   };
+  if (!clicked && !steps_.isRunning()) return;  // the finger had left before
   steps_.stop();
   if (!clicked) return step();
   steps_ = run(forever(sequence(engine::delay(0.1), call(step))));

@@ -140,7 +140,7 @@ void RichLabel::place() {
 }
 
 void RichLabel::playFadeInAnim(double glyphsPerSecond) {
-  if (isRunningAmim()) playEnded();
+  if (status_ != Status::Ready) playEnded();  // the last glyphs may still be fading
   status_ = glyphs_.empty() ? Status::Revealed : Status::Revealing;
   if (glyphs_.empty()) return;
   rate_ = std::max(0.1, glyphsPerSecond);

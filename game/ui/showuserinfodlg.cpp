@@ -44,7 +44,7 @@ SaveRecord checked(const Value& stored) {
   record.curFlagName = Util::stringsub(record.curFlagName, 16);
   if (record.nickName.empty()) record.nickName = "青岚";
   if (record.curFlagName.empty()) record.curFlagName = "无";
-  if (!(record.fight >= 0)) record.fight = 0;
+  if (!(record.fight >= 0 && record.fight < 1e9)) record.fight = 0;
   record.towerhistory = std::max(record.towerhistory, 0);
   record.championCount = std::max(record.championCount, 0);
   record.achieveValue = std::max<int64_t>(record.achieveValue, 0);

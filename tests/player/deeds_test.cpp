@@ -136,8 +136,10 @@ TEST_F(DeedsTest, BuyingAndSelling) {
   ASSERT_TRUE(Trade::sell({"31101", "31101"}));
   EXPECT_EQ(getCoin(), 1010);
   setItem(ID_TL, 90);
+  Heard vit("UPDATE_VIT");
   ASSERT_TRUE(Trade::refillVit());
   EXPECT_EQ(getVit(), 100);
+  EXPECT_GE(vit.times, 1) << "the bars follow";
   EXPECT_EQ(getMoney(), 80);
   EXPECT_FALSE(Trade::refillVit());
   ASSERT_TRUE(Trade::widenBag());

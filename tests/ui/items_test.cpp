@@ -82,6 +82,15 @@ TEST_F(ItemsTest, AFingerOnPlusCountsUpUntilItLeaves) {
   EXPECT_EQ(chosen, 7);
   run(0.5);
   EXPECT_EQ(chosen, 7);
+  touch(Phase::Began, plus);
+  for (float way : {80.f, 90.f, 100.f}) touch(Phase::Moved, plus + Vec2{way, 0});
+  touch(Phase::Ended, plus + Vec2{100, 0});
+  run(0.5);
+  EXPECT_EQ(chosen, 8) << "it slid off once";
+  touch(Phase::Began, plus);
+  touch(Phase::Cancelled, plus);
+  run(0.5);
+  EXPECT_EQ(chosen, 9) << "a list took the finger";
   EXPECT_FALSE(icon.isFull);
   icon.selectAll();
   EXPECT_TRUE(icon.isFull);

@@ -3,6 +3,7 @@
 #include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/trade.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/numselectdlg.h"
 #include "game/ui/toast.h"
@@ -154,7 +155,8 @@ TEST_F(ScreensTest, OneBagOfferAtATimeThatGoesByItself) {
 TEST_F(ScreensTest, BoughtIsWhatWasShown) {
   CfgMgr::install("shop.txt",
                   R"({"4":{"8":{"4100":{"price":30,"origin":50,"cost_type":"92000","items":"31101*2"},
-                                          "4101":{"price":0,"cost_type":"92000","items":"31101*1"}}}})");
+                                          "4101":{"price":0,"cost_type":"92000","items":"31101*1"},
+                                          "4102":{"price":5,"cost_type":"92000","items":""}}}})");
   auto& dialog =
       scene->addChild(Node::make<NumSelectDlg>(NumSelectDlg::Settings{.shop = 4, .page = 8, .id = "4100"}));
   run(0.4);
@@ -169,9 +171,20 @@ TEST_F(ScreensTest, BoughtIsWhatWasShown) {
   EXPECT_EQ(PackageDataManager::getItemNum("31101"), 4);
   run(0.3);
 
+  EXPECT_FALSE(Trade::buy(4, 8, "4102")) << "nothing is in it";
+  EXPECT_EQ(GameDataMgr::getMoney(), 40);
+
   auto& free =
       scene->addChild(Node::make<NumSelectDlg>(NumSelectDlg::Settings{.shop = 4, .page = 8, .id = "4101"}));
   EXPECT_EQ(free.maxNum(), 1) << "a price of 0 is no division";
+}
+
+TEST_F(ScreensTest, ALikeIsThankedForOnce) {
+  const int64_t money = GameDataMgr::getMoney();
+  for (int i = 0; i < 2; ++i) UIUtil::doThumbsUp("7", 1);
+  EXPECT_EQ(GameDataMgr::getMoney(), money + 5);
+  UIUtil::doThumbsUp("7", 2);
+  EXPECT_EQ(GameDataMgr::getMoney(), money + 10);
 }
 
 TEST_F(ScreensTest, CoversTakeEveryTouch) {

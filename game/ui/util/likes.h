@@ -4,7 +4,8 @@
 
 namespace game::UIUtil {
 
-// Likes a player in a ranking, which earns a little premium money whatever the service makes of it.
+// Likes a player in a ranking, which earns a little premium money whatever the service makes of it. Once a
+// day in each ranking.
 void doThumbsUp(std::string_view userId, int ranking);
 
 }  // namespace game::UIUtil
