@@ -33,6 +33,7 @@ void Dispatcher::removeAll() {
 }
 
 void Dispatcher::send(Event event) {
+  event.target = carrier_;
   const std::string name = lower(event.name);
   std::vector<std::shared_ptr<Entry>> hearers;  // as they are now; the dispatcher itself may go meanwhile
   for (const auto& e : entries_)

@@ -17,7 +17,7 @@ namespace engine {
 struct Event {
   std::string name;
   std::any data;
-  Watched* target = nullptr;  // who sent it, for dispatchers carried by an object
+  Watched* target = nullptr;  // the object that carries the dispatcher
 
   template <class T>
   const T* get() const {  // none when it carries something else
@@ -27,11 +27,11 @@ struct Event {
 
 using Listener = std::function<void(const Event&)>;
 
-// Any object can carry one; names are compared without regard to case.
+// Any object can carry one, and is the target of what is sent; names are compared without regard to case.
 class Dispatcher {
  public:
   using Handle = uint64_t;
-  Dispatcher() = default;
+  explicit Dispatcher(Watched* carrier = nullptr) : carrier_(carrier) {}
   Dispatcher(const Dispatcher&) = delete;
   Dispatcher& operator=(const Dispatcher&) = delete;
   ~Dispatcher() { removeAll(); }
@@ -51,6 +51,7 @@ class Dispatcher {
     Listener f;
     bool removed = false;
   };
+  Watched* carrier_;
   std::vector<std::shared_ptr<Entry>> entries_;
   Handle last_ = 0;
 };

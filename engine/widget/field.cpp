@@ -93,6 +93,11 @@ void TextField::drawTree(Canvas& canvas) {
 
 bool TextField::isAttached() const { return director().typing() == this; }
 
+void TextField::setEnabled(bool on) {
+  Widget::setEnabled(on);
+  if (!on) detach();
+}
+
 void TextField::attach() {
   if (isAttached() || !isEnabled()) return;
   TextInput input;

@@ -21,6 +21,7 @@ class TextField : public Widget {
   void setFont(std::string_view font, float size);
   void setBackground(std::string_view picture);
   void onEvent(std::function<void(Event)> f) { event_ = std::move(f); }
+  void setEnabled(bool on) override;  // off: gives the keyboard back, too
   void attach();
   void detach();
   bool isAttached() const;

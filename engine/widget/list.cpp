@@ -12,6 +12,15 @@ void put(Node& node, Vec2 lowerLeft) {
   node.setPosition(node.position() + (lowerLeft - Vec2{box.x, box.y}));
 }
 
+bool holdsPressed(Node& item) {
+  bool found = false;
+  item.walk([&](Node& node) {
+    const auto* widget = dynamic_cast<Widget*>(&node);
+    found = found || (widget && widget->isPressed());
+  });
+  return found;
+}
+
 }  // namespace
 
 void ListView::forgetRemoved() {
@@ -159,12 +168,13 @@ void ListView::moved() {
 
 // --- selecting ---
 
-// A touch that no widget of an item claimed.
+// A touch that no widget of an item has: those tell of themselves, also when they let it through.
 void ListView::touched(Phase phase, const Touch& touch) {
   if (phase == Phase::Began) {
     pressed_.reset();
     for (Node* node : inner_->children())  // what stops the content is no tap
-      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point))) pressed_ = node;
+      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point)) && !holdsPressed(*node))
+        pressed_ = node;
   }
   if (isDragging()) pressed_.reset();
   ScrollView::touched(phase, touch);

@@ -38,7 +38,7 @@ class BaseLayer : public engine::Layer {
   engine::Node* rootNode = nullptr;  // the layout's "root"; none without a layout
 
  private:
-  engine::Dispatcher dispatcher_;
+  engine::Dispatcher dispatcher_{this};
   engine::Panel* mask_ = nullptr;
   engine::Color maskColor_;
   bool closing_ = false;

@@ -43,7 +43,7 @@ class RootScene : public engine::Scene {
 
  private:
   int count = 0, pulseCount = 0, netCheckCount = 0;  // frames
-  engine::Dispatcher dispatcher_;
+  engine::Dispatcher dispatcher_{this};
   std::vector<engine::Weak<BaseLayer>> layers_;
 };
 

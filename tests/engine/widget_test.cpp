@@ -217,6 +217,14 @@ TEST_F(Widgets, AListMayChangeUnderTheFinger) {
   EXPECT_EQ(list.count(), 0u);
 }
 
+TEST_F(Widgets, ATapSelectsOnceWhoeverHearsIt) {
+  auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
+  list.append(row(200, 50)).setSwallows(false);
+  list.onSelect([&](size_t, bool end) { trail.push_back(end ? "end" : "start"); });
+  tap({200, 275});
+  EXPECT_EQ(trail, (Trail{"start", "end"}));
+}
+
 TEST_F(Widgets, AcrossTheWayARowKeepsItsTouch) {
   auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
   for (int i = 0; i < 10; ++i) listen(list.append(row(200, 60)), "row");
