@@ -127,7 +127,7 @@ New<Node> numbers() {
   skill.setName("btn_skill");
   skill.setPosition(120, 200);
   skill.onButtonPressed([](ControlButton&) { return true; });
-  UIUtil::addMark(skill, {88, 88});
+  UIUtil::addMark(skill);
   auto& pocket = show->add<MoneyInfo2>();
   pocket.setName("pocket");
   pocket.setPosition(0, 456);

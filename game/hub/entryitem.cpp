@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 std::string pictureOf(const char* file) { return std::string("ui2/mainenter/") + file; }
-constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName{200, 200, 200};
+constexpr Color kTrialName = Color::hex(0xf0d08a), kLockedName = Color::hex(0xd8c9a6);
 
 }  // namespace
 
@@ -36,8 +36,7 @@ void EntryItem::freshUI() {
   icon_->setPicture(pictureOf(data.icon));
   lock_->setVisible(isLock);
   isLock ? Util::grayCascade(icon_) : Util::unGrayCascade(icon_);
-  icon_->setOpacity(isLock ? 190 : 255);
-  isLock ? Util::grayCascade(name_) : Util::unGrayCascade(name_);
+  icon_->setOpacity(isLock ? 215 : 255);
 }
 
 void EntryItem::doRefresh() {

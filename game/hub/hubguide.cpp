@@ -219,21 +219,21 @@ void MainEnterScene::showPassTip() {
   text.setColor(kGrey);
   text.setBox(150, 0);
   text.setAnchor(1, 0.5f);
-  text.setPosition(288, 87);
+  text.setPosition(288, 77);
   auto& glow = panel.add<Sprite>("#SelectLevel1_1_4Export_000.png");
-  glow.setPosition(53, 84);
-  glow.setScale(0.28f);
+  glow.setPosition(72, 75);
+  glow.setScale(0.26f);
   auto& icon = panel.add<Sprite>("ui2/mainenter/" + next->icon + ".png");
-  icon.setPosition(53, 87);
-  icon.setScale(0.3f);
+  icon.setPosition(72, 77);
+  icon.setScale(0.28f);
 
   const auto isIn = std::make_shared<bool>(true);
-  const auto away = sequence(engine::moveTo(kSlide, kOut), call([isIn] { *isIn = false; }));
+  const auto away = sequence(ease(Ease::Out, engine::moveTo(kSlide, kOut)), call([isIn] { *isIn = false; }));
   panel.run(sequence(delay(kStay), away), kSlideTag);
   panel.onClick([&panel, isIn, away] {
     panel.stopActions(kSlideTag);
     const bool wasIn = std::exchange(*isIn, !*isIn);
-    panel.run(wasIn ? away : sequence(engine::moveTo(kSlide, kIn), delay(kStay), away), kSlideTag);
+    panel.run(wasIn ? away : sequence(ease(Ease::Out, engine::moveTo(kSlide, kIn)), delay(kStay), away), kSlideTag);
   });
 }
 

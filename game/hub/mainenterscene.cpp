@@ -34,7 +34,7 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr int kTopBarDepth = 11111111;
-constexpr float kRoleSize = 1.75f;
+constexpr float kRoleSize = 1.6f;
 constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
 
@@ -127,8 +127,8 @@ void MainEnterScene::bindFunctionButtons() {
     if (GameDataMgr::isShowLottery()) return openMenu("app.layer.LotteryLayer");
     Util::hasNetWork() ? UIUtil::showTieba() : UIUtil::toast("请检查网络连接");
   });
-  UIUtil::bindMark(character, "AchiveRewardNotice", {character.width() * 0.8f, 65});
-  UIUtil::bindMark(ranks, "JiJieRewardNotice", {ranks.width() * 0.8f, 65});
+  UIUtil::bindMark(character, "AchiveRewardNotice");
+  UIUtil::bindMark(ranks, "JiJieRewardNotice");
   if (!GameDataMgr::isShowLottery()) {
     draw.setPictures("ui2/mainenter/btn_tieba.png");
     UIUtil::bindWidget<Text>(draw, "label").setText("论坛");
@@ -145,8 +145,10 @@ void MainEnterScene::showStartButton() {
   UIUtil::bindTouchEvent_CCBUTTON(*contentNode, "btn_start", [this] { jumpToJQ(); });
   const auto [main, sub] = StageMgr::getNewestStageMainSub();
   const std::string name = CfgMgr::getMissionName(main, sub);
-  UIUtil::bindWidget<Text>(*contentNode, "txt_newest")
-      .setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
+  constexpr float kPlate = 200;  // of the stroke below it, without its dry ends
+  Text& newest = UIUtil::bindWidget<Text>(*contentNode, "txt_newest");
+  newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
+  newest.setScale(std::min(1.f, kPlate / std::max(newest.width(), 1.f)));
 }
 
 // --- the three lists ---

@@ -45,8 +45,8 @@ void OfferButtons::init() {
   inviteBtn = &addBtn("btn_invite", "ui_yaoqing.png", "邀请", openAbove("app.layer.InviteDlg"));
   loginPrizeBtn = &addBtn("btn_login_gift", "btn_7deng.png", "七日", openAbove("app.layer.LoginGiftDlg"));
   SingleBtn = &addBtn("btn_single_gift", "singlepackicon.png", "礼包", openAbove("app.layer.SingleGiftDlg"));
-  UIUtil::bindMark(*loginPrizeBtn, "loginRewardNotice", {loginPrizeBtn->width() * 0.8f, 80});
-  UIUtil::bindMark(*SingleBtn, "SingleGiftNotice", {SingleBtn->width() * 0.8f, 80});
+  UIUtil::bindMark(*loginPrizeBtn, "loginRewardNotice");
+  UIUtil::bindMark(*SingleBtn, "SingleGiftNotice");
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "btn") refreshBtn();
   });

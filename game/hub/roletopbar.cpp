@@ -52,10 +52,7 @@ void RoleTopBar::bindButtons(Node& bar) {
                                                              {"task_btn", "tasknotice"},
                                                              {"firstcharge_btn", "signInnotice"},
                                                              {"mail_btn", "mailnotice"}};
-  for (const auto& [name, event] : notices) {
-    Button& button = UIUtil::bindWidget<Button>(bar, name);
-    UIUtil::bindMark(button, event, {button.width() * 0.8f, button.height() - 8});
-  }
+  for (const auto& [name, event] : notices) UIUtil::bindMark(UIUtil::bindWidget(bar, name), event);
   if (!switches().CONFIG_GOV_REVIEW) return;
   UIUtil::bindWidget(bar, "task_btn").setPosition(UIUtil::bindWidget(bar, "mail_btn").position());
   for (const char* hidden : {"mail_btn", "firstcharge_btn", "activity_btn"})

@@ -35,7 +35,7 @@ constexpr const char* kGuest = "YOUKE";
 constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
 constexpr float kLeftShore = -160,
                 kRightShore = 720;  // where the boat turns: out of sight, and before the cliff
-constexpr Vec2 kBirds[] = {{700, 610}, {772, 566}, {648, 540}};
+constexpr Vec2 kBirds[] = {{700, 610}, {772, 566}, {838, 632}};
 
 }  // namespace
 
@@ -103,11 +103,14 @@ void UpdateScene::addLife() {
   };
   boat_ = figure("chuanren", {520, 96});
   constexpr struct {
+    const char* picture;
     Rect place;  // from its middle
     int opacity;
-  } ripples[] = {{{0, -12, 430, 22}, 46}, {{-50, -30, 250, 12}, 34}};
+  } ripples[] = {{"shadow.png", {4, -10, 330, 40}, 150},
+                 {"#stroke.png", {24, -20, 250, 10}, 50},
+                 {"#stroke.png", {-6, -32, 150, 7}, 32}};
   for (const auto& r : ripples) {
-    auto& ripple = boat_->addChild(Node::make<Sprite>("#stroke.png"), -1);
+    auto& ripple = boat_->addChild(Node::make<Sprite>(r.picture), -1);
     ripple.setSize({r.place.width, r.place.height});
     ripple.setPosition(r.place.x, r.place.y);
     ripple.setOpacity(r.opacity);

@@ -92,14 +92,15 @@ void left2Node(Node& first, Node& second, const Node& start) {
   second.setPosition(start.x() + first.width() * first.scaleX() + 2, start.y());
 }
 
-Node& addMark(Node& node, Vec2 at) {
+Node& addMark(Node& node) {
+  constexpr float kCorner = 0.85f, kSmall = 60;  // on small icons it is small, too
   if (Node* mark = node.child(kMarkTag)) return *mark;
   auto made = Node::make<Sprite>("#dot-red.png");
   made->setName("mark");
-  made->setPosition(at);
+  made->setPosition(node.width() * kCorner, node.height() * kCorner);
   Sprite& mark = node.addChild(std::move(made), 10, kMarkTag);
   mark.setScale(0);
-  mark.run(ease(Ease::BackOut, scaleTo(0.25, 1)));
+  mark.run(ease(Ease::BackOut, scaleTo(0.25, node.width() < kSmall ? 0.7f : 1.f)));
   return mark;
 }
 

@@ -57,7 +57,7 @@ void mid2Node(engine::Node& left, engine::Node& right,
               const engine::Node& middle);  // as one, centred on the third
 void left2Node(engine::Node& first, engine::Node& second, const engine::Node& start);
 
-engine::Node& addMark(engine::Node& node, engine::Vec2 at);  // a red dot, by tag 1; one at most
+engine::Node& addMark(engine::Node& node);  // a red dot at the icon's upper right; one at most
 void removeMark(engine::Node& node);
 MoneyInfo& addCoinMoney(engine::Node& parent, engine::Vec2 at);
 struct VerticalText {

@@ -122,9 +122,9 @@ bool checkLoginPrizeisDone() {
   return PlayerDataManager::getNewBieLoginGiftState(kDay) == PlayerDataManager::Gift_STATE_GOTTED;
 }
 
-void bindMark(Node& button, std::string_view event, Vec2 at) {
-  gameAddListener(event, button, [&button, at](const Value& notice) {
-    notice["num"].number() > 0 ? void(addMark(button, at)) : removeMark(button);
+void bindMark(Node& button, std::string_view event) {
+  gameAddListener(event, button, [&button](const Value& notice) {
+    notice["num"].number() > 0 ? void(addMark(button)) : removeMark(button);
   });
 }
 

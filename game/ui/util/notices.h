@@ -23,6 +23,6 @@ void checkLoginPrizeReward();
 bool checkLoginPrizeisDone();
 
 // Shows and hides a dot on the button as the event tells.
-void bindMark(engine::Node& button, std::string_view event, engine::Vec2 at);
+void bindMark(engine::Node& button, std::string_view event);
 
 }  // namespace game::UIUtil
