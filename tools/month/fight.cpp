@@ -1,4 +1,4 @@
-#include "fight.h"
+#include "tools/month/fight.h"
 
 #include <algorithm>
 

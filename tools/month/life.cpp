@@ -1,10 +1,9 @@
-#include "life.h"
+#include "tools/month/life.h"
 
 #include <algorithm>
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
-#include "fight.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/items.h"
@@ -36,6 +35,7 @@
 #include "game/player/transaction.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
+#include "tools/month/fight.h"
 
 namespace game {
 namespace {

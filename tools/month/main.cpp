@@ -37,7 +37,8 @@
 #include "game/player/tower.h"
 #include "game/player/vip.h"
 #include "game/player/weapons.h"
-#include "life.h"
+#include "game/ui/util/items.h"
+#include "tools/month/life.h"
 
 using namespace game;
 
@@ -127,16 +128,6 @@ void live(const Options& o) {
   }
 }
 
-std::string nameOf(const ItemId& id) {
-  if (const Equip* row = CfgMgr::getEquipInfo().find(id.base())) return row->name;
-  if (const Material* row = CfgMgr::getMaterial().find(id)) return row->name;
-  static const std::map<std::string, std::string> names = {
-      {"91000", "铜钱"}, {"92000", "元宝"}, {"93000", "体力"}, {"94000", "商币"},
-      {"96000", "功勋"}, {"98001", "木锤"}, {"98002", "金锤"}};
-  const auto found = names.find(id.text());
-  return found == names.end() ? "" : found->second;
-}
-
 struct DropTable {
   const char* name;
   int index;
@@ -197,7 +188,7 @@ int draws(const std::vector<std::string>& words) {
               cell("in all", 10).c_str());
   for (const auto& [id, count] : counts)
     std::printf("%s%8lld%8.2f%%%10lld  %s\n", cell(id.text(), 11).c_str(), (long long)count.times,
-                100.0 * double(count.times) / times, (long long)count.sum, nameOf(id).c_str());
+                100.0 * double(count.times) / times, (long long)count.sum, UIUtil::getNameById(id).c_str());
   std::printf("%s%8d%8.2f%%\n", cell("nothing", 11).c_str(), empty, 100.0 * empty / times);
   return 0;
 }
@@ -207,12 +198,13 @@ void bag(const Options& o) {
   life.begin();
   for (int day = 0; day < o.days; ++day) life.day();
   for (const auto& [id, item] : PackageDataManager::getPackge()) {
-    std::printf("%s  %s x%lld", cell(id.text(), 15).c_str(), nameOf(id).c_str(), (long long)item.num);
+    std::printf("%s  %s x%lld", cell(id.text(), 15).c_str(), UIUtil::getNameById(id).c_str(),
+                (long long)item.num);
     if (id.isEquip()) std::printf("  %s of grade %d", grade(id).c_str(), item.pjlimit);
     if (GameDataMgr::isEquiped(id)) {
       const auto next = Forge::advance(id);
       std::printf("  worn; %s", next ? "advances" : next.lacking.empty() ? next.why.c_str() : "lacks ");
-      std::printf("%s", nameOf(next.lacking).c_str());
+      std::printf("%s", (next.lacking.empty() ? "" : UIUtil::getNameById(next.lacking)).c_str());
     }
     std::printf("\n");
   }
