@@ -1,6 +1,8 @@
 #include "game/core/switches.h"
 
 #include "engine/base/log.h"
+#include "engine/base/value.h"
+#include "engine/system/files.h"
 
 namespace game {
 
@@ -33,6 +35,10 @@ void Switches::boot() {
   if (CONFIG_GOV_REVIEW) CONFIG_HOTUPDATE = false;
   debugLog(CONFIG_HOTUPDATE ? "-------热更新开关状态:开" : "---------热更新开关状态:关");
   CONFIG_SERVER_MAIN_ADDRESS.clear();
+}
+
+std::string buildSetting(std::string_view name) {
+  return engine::Value::parse(engine::files().read("settings.json")).value_or(engine::Value())[name].text();
 }
 
 void debugLog(const std::string& text) {

@@ -4,6 +4,7 @@
 // door for a developer hangs on DEBUG_USER, never on the platform.
 #pragma once
 #include <string>
+#include <string_view>
 
 namespace game {
 
@@ -33,6 +34,10 @@ struct Switches {
 };
 
 Switches& switches();
+
+// What the build wrote into "settings.json": "tableKey", "apiKey", "apiSecret", and addresses that only the
+// operators know. Empty when it isn't set.
+std::string buildSetting(std::string_view name);
 
 // Developer builds only; every debug line of the game goes through it.
 void debugLog(const std::string& text);

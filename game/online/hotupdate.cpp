@@ -24,7 +24,7 @@ std::array<std::string, 3> mirrors(const std::string& address) {
   std::array<std::string, 3> all;
   const size_t host = address.find("://"), path = host == address.npos ? host : address.find('/', host + 3);
   for (size_t i = 0; i < all.size(); ++i) {
-    const std::string other = serviceSetting("downloadHost" + std::to_string(i + 1));
+    const std::string other = buildSetting("downloadHost" + std::to_string(i + 1));
     all[i] = other.empty() || path == address.npos ? address : other + address.substr(path);
   }
   return all;

@@ -283,7 +283,7 @@ void getInviteInfo(Owner owner, Answer callback) {
 void requestAlipayInfo(Owner owner, std::string_view order,
                        std::function<void(const std::string&)> callback) {
   askForOrder("/alipayOrder_new.class.php",
-              orderFields("alipay", {{"appid", serviceSetting("alipayAppId")}}, order), std::move(owner),
+              orderFields("alipay", {{"appid", buildSetting("alipayAppId")}}, order), std::move(owner),
               [callback = std::move(callback)](const Value& answer) {
                 if (answer.has("data")) callback(answer["data"].text());
               });
@@ -294,7 +294,7 @@ void requestWechatInfo(Owner owner, std::string_view order,
   askForOrder(
       "/wxOrder_new.class.php",
       orderFields("wechat",
-                  {{"appid", serviceSetting("wechatAppId")}, {"mch_id", serviceSetting("wechatMerchantId")}},
+                  {{"appid", buildSetting("wechatAppId")}, {"mch_id", buildSetting("wechatMerchantId")}},
                   order),
       std::move(owner), [callback = std::move(callback)](const Value& answer) {
         Value info = Value::map();

@@ -3,23 +3,19 @@
 #include <algorithm>
 
 #include "engine/system/cipher.h"
-#include "engine/system/files.h"
 #include "game/core/gametime.h"
+#include "game/core/switches.h"
 #include "game/core/texts.h"
 
 namespace game {
 
 using engine::Value;
 
-std::string serviceSetting(std::string_view name) {
-  return Value::parse(engine::files().read("settings.json")).value_or(Value())[name].text();
-}
-
 Value signedRecord(Value::Map fields) {
-  fields.insert(fields.begin(), {"api_key", serviceSetting("apiKey")});
+  fields.insert(fields.begin(), {"api_key", buildSetting("apiKey")});
   std::string all;
   for (const auto& [name, value] : fields) all += value.text();
-  fields.emplace_back("signature", engine::md5(all + serviceSetting("apiSecret")));
+  fields.emplace_back("signature", engine::md5(all + buildSetting("apiSecret")));
   return fields;
 }
 
@@ -39,7 +35,7 @@ Value reorderRequestData(Value record) {
   };
   record.set("random_id", std::to_string(int64_t(Util::getCurTime())) + "|" + engine::md5(joined()) + "|" +
                               Util::genID(16));
-  record.set("signature", engine::md5(joined() + serviceSetting("apiSecret")));
+  record.set("signature", engine::md5(joined() + buildSetting("apiSecret")));
   return record;
 }
 

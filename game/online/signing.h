@@ -1,5 +1,4 @@
-// How the service knows that a request is the game's. The key and the secret are settings, read from a file
-// that the build makes.
+// How the service knows that a request is the game's: by the key and the secret of its build.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,9 +7,6 @@
 #include "engine/base/value.h"
 
 namespace game {
-
-// "apiKey", "apiSecret" and what else only the operators know; empty when it isn't set.
-std::string serviceSetting(std::string_view name);
 
 // {"api_key", the fields in their order, "signature"}.
 engine::Value signedRecord(engine::Value::Map fields);

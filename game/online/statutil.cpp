@@ -2,6 +2,7 @@
 
 #include "engine/system/http.h"
 #include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/online/httpclient.h"
 #include "game/online/signing.h"
 #include "game/player/session.h"
@@ -22,7 +23,7 @@ std::string user(const char* nobody) {
 }
 
 void postRequest(Fields fields, const char* page) {
-  const std::string address = serviceSetting("statAddress");
+  const std::string address = buildSetting("statAddress");
   if (address.empty() || isChannelTestPack()) return;
   const Value record = reorderRequestData(std::move(fields));
   std::vector<std::pair<std::string, std::string>> form;
@@ -94,7 +95,7 @@ void summaryStat(bool bought, const ItemId& kind, int64_t amount) {
 }
 
 void statEvent(std::string_view event, const Value& data) {
-  const std::string address = serviceSetting("statEventAddress");
+  const std::string address = buildSetting("statEventAddress");
   if (address.empty() || isChannelTestPack()) return;
   const bool isTable = data.isMap() || data.isList();
   HttpClient::netCall(address,

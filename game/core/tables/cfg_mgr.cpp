@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/system/cipher.h"
 #include "engine/system/files.h"
+#include "game/core/switches.h"
 #include "game/core/tables/csv.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/growth.h"
@@ -198,9 +199,7 @@ void setKey(std::string key) { state().key = std::move(key); }
 
 const std::string& key() {
   std::string& key = state().key;
-  if (key.empty())
-    if (const auto settings = Value::parse(engine::files().read("settings.json")))
-      key = (*settings)["tableKey"].text();
+  if (key.empty()) key = buildSetting("tableKey");
   return key;
 }
 
