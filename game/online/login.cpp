@@ -6,6 +6,7 @@
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/online/savesync.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
@@ -91,6 +92,13 @@ std::optional<nf::Account> storedAccount() {
 }
 
 void login(const nf::Account& account, engine::Owner owner, std::function<void(LoginEnd)> done) {
+  if (switches().CONFIG_GOV_REVIEW) {  // the same guest each time, who begins anew and needs no service
+    const Value reviewer = Value::Map{{"uuid", "123456"}};
+    Util::setLoginMode(account.mode);
+    Util::setDataFileName("123456.cfg");
+    play({}, reviewer);
+    return done(LoginEnd::New);
+  }
   const auto onWelcome = [=, done = std::move(done)](const Value& welcome) {
     const int64_t code = welcome["error_code"].integer();
     if (code == 3) return done(LoginEnd::Banned);

@@ -189,6 +189,7 @@ void UpdateScene::close() {
 void UpdateScene::touched() {
   if (isBusy_) return;
   DataEye::remainsStat("login_click");
+  if (switches().CONFIG_GOV_REVIEW) return loginBy("WX");
   if (const auto account = storedAccount()) return enter(*account);
   const bool isChannelPack =
       switches().platform == "android" && GameDataMgr::getLoginType() == GameDataMgr::LOGIN_MODE_DEVICE;

@@ -102,6 +102,7 @@ TEST_F(Hub, EndsATutorialThatWasLeftBehind) {
   for (int stage = 1; stage <= 4; ++stage) StageMgr::unLockNext(1, stage);
   enter();
   EXPECT_TRUE(GameDataMgr::allGuideOver());
+  EXPECT_GT(net.uploads, 0);
 }
 
 }  // namespace

@@ -173,6 +173,16 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   EXPECT_FALSE(storedAccount());
 }
 
+TEST_F(LoginTest, AReviewNeedsNoService) {
+  service.reset();
+  switches().CONFIG_GOV_REVIEW = true;
+  const LoginEnd end = enter({"WX", "any"});
+  switches().CONFIG_GOV_REVIEW = false;
+  EXPECT_EQ(end, LoginEnd::New);
+  EXPECT_EQ(record().userId, "123456");
+  EXPECT_FALSE(storedAccount());
+}
+
 TEST_F(LoginTest, TheUploadedRecordOpensNoAccount) {
   enter();
   record().deviceId = Util::getDeviceId();

@@ -12,6 +12,7 @@ constexpr int kRounds = 100000;
 constexpr double kCodeLives = 1800;        // seconds
 constexpr const char* kTestCode = "2946";  // nobody sends messages to phones from here
 constexpr int kMostTries = 5;
+constexpr size_t kLongestName = 64;  // bytes; everybody gets to see it
 // Everybody may know a player's number. What belongs to somebody already is not bound to another.
 constexpr const char* kUnbound = " AND channel = 'YOUKE' AND tel IS NULL";
 
@@ -166,7 +167,7 @@ Value resetPassword(Desk& desk, const Value& asked) {
 Value rename(Desk& desk, const Value& asked) {
   const std::string name = asked["newname"].text();
   const int64_t uuid = asked["uuid"].integer();
-  if (name.empty()) return code(0);
+  if (name.empty() || name.size() > kLongestName) return code(0);
   const Value holder = desk.players.first("SELECT uuid FROM players WHERE nickname = ?", {name});
   if (holder.isMap() && holder["uuid"].integer() != uuid) return code(2);
   desk.players.run("UPDATE players SET nickname = ? WHERE uuid = ?", {name, uuid});

@@ -99,6 +99,8 @@ Value signIn(Desk& desk, const Value& asked) {
 
 // --- words that fly over the screens
 
+constexpr size_t kLongestWords = 512;  // bytes; they reach everybody
+
 Value bullets(Desk& desk, const Value& asked) {
   Value list = Value::list();
   for (Value& row : desk.players.run("SELECT sid, uuid, level AS request_uuid_level, screen AS "
@@ -113,11 +115,11 @@ Value bullets(Desk& desk, const Value& asked) {
 }
 
 Value sendBullet(Desk& desk, const Value& asked) {
-  if (asked["bullet_msg"].text().empty()) return code(0);
-  desk.players.run(
-      "INSERT INTO bullets (screen, uuid, level, msg, relative_time) VALUES (?, ?, ?, ?, ?)",
-      {asked["bullet_screen_id"].text(), asked["uuid"].integer(), asked["request_uuid_level"].text(),
-       asked["bullet_msg"].text(), asked["relative_time"].number()});
+  const std::string words = asked["bullet_msg"].text();
+  if (words.empty() || words.size() > kLongestWords) return code(0);
+  desk.players.run("INSERT INTO bullets (screen, uuid, level, msg, relative_time) VALUES (?, ?, ?, ?, ?)",
+                   {asked["bullet_screen_id"].text(), asked["uuid"].integer(),
+                    asked["request_uuid_level"].text(), words, asked["relative_time"].number()});
   return code(1);
 }
 

@@ -29,10 +29,11 @@ void GiftCodeDlg::exchange() {
         const std::string type = answer["type"].text();
         if (type != "awards" && type != "makeup") {
           GameDataMgr::rechargePayPoint(type);
-        } else if (const Rewards given = parseItemStr(answer["pack_data"].text()); !given.empty()) {
+        } else if (Rewards given = parseItemStr(answer["pack_data"].text()); !given.empty()) {
           GameDataMgr::handleRewards(given, false, {.source = "giftcode"});
           GameDataMgr::savePaid();
-          UIUtil::showObtains(given);
+          std::erase_if(given, [](const Reward& reward) { return reward.num <= 0; });
+          if (!given.empty()) UIUtil::showObtains(given);
         }
         gameDispatcher("UPDATE_CURRENCY");
       },
