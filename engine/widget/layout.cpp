@@ -340,9 +340,6 @@ New<Node> build(const Spec& s) {
   return made;
 }
 
-}  // namespace
-
-namespace {
 std::shared_ptr<const File> fileOf(std::string_view name) {
   const std::string key(name);
   const auto known = cache().find(key);
