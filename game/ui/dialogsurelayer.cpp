@@ -82,18 +82,18 @@ DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings))
 }
 
 void DialogSureLayer::onEnter() {
+  if (param.type == "CHARGE" && (stopped_ = RootScene::running())) stopped_->pauseAllEnemy();
   audio::playSound(AudioUtil::UIEffect.at("openLayer"));
   openSoftly(*this);
 }
 
 void DialogSureLayer::onExit() {
+  if (stopped_) stopped_->resumeAllEnemy();
   if (param.type == "CHARGE") Notification::postNotification("CHARGE_END");
 }
 
 void DialogSureLayer::onclose() {
   if (closing_) return;
-  RootScene* scene = RootScene::running();
-  if (param.type == "CHARGE" && scene) scene->resumeAllEnemy();
   if (param.closefunc) param.closefunc();
   option(false);
 }

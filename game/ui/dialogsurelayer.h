@@ -14,6 +14,8 @@
 
 namespace game {
 
+class RootScene;
+
 class DialogSureLayer : public engine::Layer {
  public:
   struct Price {
@@ -50,6 +52,7 @@ class DialogSureLayer : public engine::Layer {
  private:
   Transaction::Outcome payForType();
   engine::Node* root_ = nullptr;
+  engine::Weak<RootScene> stopped_;  // whose enemies wait for the answer
   bool closing_ = false;
 };
 

@@ -69,6 +69,14 @@ BaseLayer& RootScene::pushLayer(New<BaseLayer> layer, int z) {
   return top;
 }
 
+void RootScene::pauseAllEnemy() {
+  if (enemyPauses_++ == 0) holdEnemies(true);
+}
+
+void RootScene::resumeAllEnemy() {
+  if (enemyPauses_ > 0 && --enemyPauses_ == 0) holdEnemies(false);
+}
+
 BaseLayer* RootScene::topLayer() {
   while (!layers_.empty() && !layers_.back()) layers_.pop_back();
   return layers_.empty() ? nullptr : layers_.back().get();

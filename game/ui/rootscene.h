@@ -38,11 +38,18 @@ class RootScene : public engine::Scene {
   virtual bool isInPub() const { return false; }
   virtual bool isGuiding() const { return false; }
   virtual void onPause() {}
-  virtual void pauseAllEnemy() {}
-  virtual void resumeAllEnemy() {}
+
+  // Enemies wait while a shop or a question about money is open. Each pause takes a resume of its own: a
+  // question that closes over an open shop doesn't set them loose.
+  void pauseAllEnemy();
+  void resumeAllEnemy();
+
+ protected:
+  virtual void holdEnemies(bool /*on*/) {}
 
  private:
   int count = 0, pulseCount = 0, netCheckCount = 0;  // frames
+  int enemyPauses_ = 0;
   engine::Dispatcher dispatcher_{this};
   std::vector<engine::Weak<BaseLayer>> layers_;
 };

@@ -14,8 +14,7 @@ namespace game {
 
 struct TestScene : RootScene {
   void close() override { ++closed; }
-  void pauseAllEnemy() override { paused = true; }
-  void resumeAllEnemy() override { paused = false; }
+  void holdEnemies(bool on) override { paused = on; }
   int closed = 0;
   bool paused = false;
 };

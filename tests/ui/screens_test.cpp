@@ -135,6 +135,37 @@ TEST_F(ScreensTest, PayingSpendsAllOrNothing) {
   EXPECT_EQ(GameDataMgr::getVit(), 4);
 }
 
+TEST_F(ScreensTest, EnemiesWaitUntilTheLastWindowIsClosed) {
+  std::function<void()> leaveShop;
+  Screens::add("app.layer.ShopDlg", [&](const ScreenArguments& arguments) {
+    leaveShop = arguments.callback("endback");
+    return Node::make<Node>();
+  });
+  UIUtil::openShop(2);
+  const auto leaveFirst = leaveShop;
+  UIUtil::askCharge("92000");
+  run(0.4);
+  tap(*question()->closeBtn);
+  run(0.3);
+  EXPECT_TRUE(scene->paused) << "the shop is still open";
+  leaveFirst();
+  EXPECT_FALSE(scene->paused);
+
+  for (const auto& ask :
+       {std::function<void()>([] { UIUtil::askCharge("91000"); }), std::function<void()>([&] {
+          scene->pauseAllEnemy();
+          UIUtil::showFoodCharge();
+        })}) {
+    ask();
+    run(0.4);
+    tap(*question()->sureBtn);
+    run(0.3);
+    EXPECT_TRUE(scene->paused);
+    leaveShop();
+    EXPECT_FALSE(scene->paused);
+  }
+}
+
 TEST_F(ScreensTest, OneBagOfferAtATimeThatGoesByItself) {
   const int cells = PackageDataManager::getMax();
   UIUtil::askUpgradePackage();

@@ -123,7 +123,11 @@ void showFoodCharge() {
     if (RootScene* scene = RootScene::running()) scene->resumeAllEnemy();
   };
   ask({.content = "余额不足，是否充值？",
-       .surefunc = [] { openShop(kCopperPage); },
+       .surefunc =
+           [resume] {
+             openShop(kCopperPage);
+             resume();
+           },
        .nofunc = resume,
        .type = "FOOD_CHARGE"},
       nullptr, 9999);

@@ -29,7 +29,7 @@ DialogSureLayer& promptTempCharge(engine::Node& parent, const ItemId& costtype, 
                                   Call sureFunc);
 void askCharge(const ItemId& currency, Call callback = nullptr);  // then opens the shop
 void askCharge2(Call callback);
-void showFoodCharge();
+void showFoodCharge();                  // who opens it has stopped the enemies; they go on when it is settled
 void promptExit(engine::Node& parent);  // asked once at a time; saves before the game ends
 void promptBuyTire();                   // stamina
 
