@@ -1,10 +1,9 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
-#include "engine/scene/director.h"
 #include "game/hub/mainenterscene.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
 #include "game/ui/rolefigure.h"
-#include "tests/player/fixture.h"
+#include "tests/ui/fixture.h"
 
 namespace game {
 namespace {
@@ -12,7 +11,7 @@ namespace {
 using engine::director;
 using engine::Node;
 
-class Hub : public PlayerTest {
+class Hub : public UiTest {
  protected:
   struct Menu : MainEnterSceneLayer {
     Menu() { ++made; }
@@ -22,26 +21,15 @@ class Hub : public PlayerTest {
   struct OtherMenu : Menu {};
 
   void SetUp() override {
-    PlayerTest::SetUp();
-    engine::files().setSearchPath({"build/res"});
-    if (!engine::files().exists("ui2/MainEnterScene.csb")) GTEST_SKIP() << "the content is not built";
+    UiTest::SetUp();
     SaveManager::upgradeData();
     Screens::add<Menu>("app.layer.Menu");
     Screens::add<OtherMenu>("app.layer.OtherMenu");
   }
-  void TearDown() override {
-    director().clear();
-    EXPECT_EQ(director().nodes(), 0);
-    engine::files().setSearchPath({});
-    PlayerTest::TearDown();
-  }
-  static MainEnterScene& enter() {
+  MainEnterScene& enter() {
     director().replace(Node::make<MainEnterScene>());
     run(0.1);
     return *MainEnterScene::running();
-  }
-  static void run(double seconds) {
-    for (double t = 0; t < seconds; t += director().interval()) director().frame();
   }
 };
 

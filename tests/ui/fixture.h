@@ -38,13 +38,15 @@ class UiTest : public PlayerTest {
   }
   void TearDown() override {
     engine::director().clear();
+    EXPECT_EQ(engine::director().nodes(), 0);
     engine::files().setSearchPath({});
     PlayerTest::TearDown();
   }
 
   void run(double seconds) {
-    for (int i = int(std::lround(seconds * 60)); i > 0; --i) {
-      engine::clock().advance(1.0 / 60);
+    const double frame = engine::director().interval();
+    for (long left = std::lround(seconds / frame); left > 0; --left) {
+      engine::clock().advance(frame);
       engine::director().frame();
     }
   }
