@@ -3,14 +3,12 @@
 #include <algorithm>
 
 #include "engine/system/shell.h"
-#include "game/core/constants.h"
 #include "game/core/identity.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/modes.h"
 #include "game/core/tables/stages.h"
 #include "game/hub/mainenterscene.h"
 #include "game/online/dataeye.h"
@@ -155,7 +153,7 @@ bool MainEnterScene::showMilestone() {
     tell("sure");
     const std::string_view place = m.place;
     if (treasure) UIUtil::showBaoZangPrizeDlg(this);
-    if (*m.battle) return enterTimeLimit(m.battle, m.tag);
+    if (*m.battle) return UIUtil::enterTimeLimit(m.battle, m.tag);
     if (place == "offer") return addOfferLayer();
     if (place == "tower") return void(addTowerLayer());
     if (treasure) return addTreasureMapLayer();
@@ -167,17 +165,6 @@ bool MainEnterScene::showMilestone() {
     if (treasure) UIUtil::showBaoZangPrizeDlg(this);
   });
   return true;
-}
-
-void MainEnterScene::enterTimeLimit(const std::string& id, std::string_view tag) {
-  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
-  if (!map || !UIUtil::consumeVit(id, "enter_timelimit")) return;
-  GameDataMgr::setTimeLimitMapLayerTag(tag);
-  Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
-                                         {"type", 5},
-                                         {"filename", map->scene + ".json"},
-                                         {"desc", map->target_desc + "  " + map->desc},
-                                         {"timeLimitId", id}});
 }
 
 // Where a store has pages for reviews.

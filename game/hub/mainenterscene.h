@@ -61,7 +61,6 @@ class MainEnterScene : public RootScene {
   void enterPopups();
   bool addGuide();
   bool showMilestone();
-  void enterTimeLimit(const std::string& id, std::string_view tag);
   void popCommet();
   void showPassTip();
 

@@ -50,19 +50,22 @@ Node* showGift(Node* target, const Gift& gift, std::function<void()> sure,
 
 // Into the trial for which the stamina was given.
 void enterFreeMap() {
-  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(kFreeMap);
-  if (map && consumeVit(kFreeMap, "enter_timelimit")) {
-    GameDataMgr::setTimeLimitMapLayerTag("sl_cailiao");
-    Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
-                                           {"type", 5},
-                                           {"filename", map->scene + ".json"},
-                                           {"desc", map->target_desc + "  " + map->desc},
-                                           {"timeLimitId", kFreeMap}});
-  }
+  enterTimeLimit(kFreeMap, "sl_cailiao");
   DataEye::remainsStat("show_unlockpass_sureclick_1_5");
 }
 
 }  // namespace
+
+void enterTimeLimit(const std::string& id, std::string_view tag) {
+  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
+  if (!map || !consumeVit(id, "enter_timelimit")) return;
+  GameDataMgr::setTimeLimitMapLayerTag(tag);
+  Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
+                                         {"type", 5},
+                                         {"filename", map->scene + ".json"},
+                                         {"desc", map->target_desc + "  " + map->desc},
+                                         {"timeLimitId", id}});
+}
 
 void showFinger(Node& target, float x, float y) {
   constexpr double kPeriod = 0.7;

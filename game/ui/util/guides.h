@@ -17,6 +17,9 @@ DialogSureLayer& showSelectDlg(engine::Node& target, std::string_view text, std:
                                std::function<void()> onRight);
 DialogSureLayer& skipGuideDlg(std::function<void()> goOn, std::function<void()> skip);
 
+// Pays the stamina and begins a trial; `tag` is its list, to which the player comes back.
+void enterTimeLimit(const std::string& id, std::string_view tag);
+
 // What passing a stage opens; without anything it goes on at once.
 void showGNDlg(engine::Node& target, int main, int sub, std::function<void()> go,
                std::function<void()> no = nullptr);
