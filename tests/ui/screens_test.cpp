@@ -113,6 +113,18 @@ TEST_F(ScreensTest, SocketsArePaidForAndOpened) {
   EXPECT_FALSE(question()) << "both are settled";
 }
 
+TEST_F(ScreensTest, StaminaIsSoldWhileSomeIsMissing) {
+  for (const int64_t left : {90, 90}) {  // the second time it is full
+    UIUtil::ask({.type = "BUY_VIT", .message = DialogSureLayer::Price{GameDataMgr::ID_YB, 10}});
+    run(0.4);
+    tap(*question()->sureBtn);
+    run(0.3);
+    EXPECT_FALSE(question());
+    EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
+    EXPECT_EQ(GameDataMgr::getMoney(), left);
+  }
+}
+
 TEST_F(ScreensTest, PayingSpendsAllOrNothing) {
   int paid = 0;
   GameDataMgr::setItem("91000", 499);
