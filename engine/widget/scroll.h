@@ -31,13 +31,13 @@ class ScrollView : public Panel {
   void setSize(Size s) override;
   void update(double seconds) override;
   bool isMoving() const;  // by the finger, on its own afterwards, or by scrollTo
+  bool isDragging() const { return dragging_; }
   bool takesTouch(const Touch& touch) override;
   void onExit() override;
 
  protected:
   void touched(Phase phase, const Touch& touch) override;
   virtual void moved() {}  // other content has come into view
-  bool isDragging() const { return dragging_; }
   void resizeInner(Size s);
   Way way() const { return way_; }
   Node* inner_ = nullptr;

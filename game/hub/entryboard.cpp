@@ -1,6 +1,8 @@
 #include "game/hub/entryboard.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "engine/system/store.h"
 #include "game/core/audio.h"
@@ -11,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr Size kCell{382, 400};
-constexpr float kView = 1280;  // the list's own width
+constexpr float kView = 3 * kCell.width;  // the list's own width
 
 }  // namespace
 
@@ -50,9 +52,12 @@ float EntryBoard::wayToScroll() const { return float(items_.size()) * kCell.widt
 
 void EntryBoard::show(bool on) {
   settings_.list->setVisible(on);
-  if (on)
-    settings_.list->setInnerPosition(
-        {std::clamp(kCell.width * float(2 - chosen_), std::min(-wayToScroll(), 0.f), 0.f), 0});
+  if (!on) return;
+  settings_.list->setInnerPosition(
+      {std::clamp(kCell.width * float(2 - chosen_), std::min(-wayToScroll(), 0.f), 0.f), 0});
+  settings_.list->setCascadeBelow(true);
+  settings_.list->setOpacity(0);
+  settings_.list->run(fadeIn(0.15));
 }
 
 void EntryBoard::onSelect(int number, bool end) {
@@ -70,9 +75,23 @@ void EntryBoard::onSelect(int number, bool end) {
   audio::playSound("sound/s/1");
   if (number == chosen_) return settings_.open(number);
   choose(number);
+  scrollTo(number - 2, 0.2);
+}
+
+void EntryBoard::scrollTo(int first, double seconds) {
   const float way = wayToScroll();
   if (way > 0)
-    settings_.list->scrollTo(std::clamp(kCell.width * float(number - 2) / way * 100, 0.f, 100.f), 0, 0.2);
+    settings_.list->scrollTo(std::clamp(kCell.width * float(first) / way * 100, 0.f, 100.f), 0, seconds);
+}
+
+void EntryBoard::update(double seconds) {
+  constexpr float kSlow = 500, kRunsOn = 0.3f;  // pixels a second; seconds it would still go at that speed
+  const float x = settings_.list->innerPosition().x;
+  const float speed = (x - std::exchange(x_, x)) / std::max(float(seconds), 1e-3f);
+  if (settings_.list->isDragging()) return void(isAtRest_ = false);
+  if (isAtRest_ || std::abs(speed) > kSlow) return;
+  isAtRest_ = true;
+  scrollTo(int(std::round(-(x + speed * kRunsOn) / kCell.width)), 0.35);
 }
 
 EntryBoard::More EntryBoard::fadeEdges() {

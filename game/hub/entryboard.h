@@ -24,7 +24,8 @@ class EntryBoard {
   int chosen() const { return chosen_; }
   const EntryItem& item(int number) const { return *items_[size_t(number - 1)]; }
 
-  void show(bool on);  // with the chosen card second from the left, where the list is long enough
+  void show(bool on);           // with the chosen card second from the left, where the list is long enough
+  void update(double seconds);  // each frame: the list comes to rest with whole cards in view
   // Each frame: cards fade towards the edges instead of being cut there.
   struct More {
     bool left = false, right = false;
@@ -33,10 +34,13 @@ class EntryBoard {
 
  private:
   void onSelect(int number, bool end);
-  float wayToScroll() const;  // how much longer the list is than its view
+  void scrollTo(int first, double seconds);  // which card is the leftmost, from 0
+  float wayToScroll() const;                 // how much longer the list is than its view
   Settings settings_;
   std::vector<EntryItem*> items_;  // live as long as the list
   int chosen_ = 1;
+  float x_ = 0;  // of the list, one frame ago
+  bool isAtRest_ = true;
 };
 
 }  // namespace game

@@ -220,7 +220,8 @@ void MainEnterScene::showPassTip() {
   panel.onClick([&panel, isIn, away] {
     panel.stopActions(kSlideTag);
     const bool wasIn = std::exchange(*isIn, !*isIn);
-    panel.run(wasIn ? away : sequence(ease(Ease::Out, engine::moveTo(kSlide, kIn)), delay(kStay), away), kSlideTag);
+    panel.run(wasIn ? away : sequence(ease(Ease::Out, engine::moveTo(kSlide, kIn)), delay(kStay), away),
+              kSlideTag);
   });
 }
 

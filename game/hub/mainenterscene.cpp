@@ -250,7 +250,9 @@ void MainEnterScene::onTransitionFinished() { enterPopups(); }
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
-  const EntryBoard::More more = boards_[size_t(tabindex - 1)].fadeEdges();
+  EntryBoard& board = boards_[size_t(tabindex - 1)];
+  board.update(seconds);
+  const EntryBoard::More more = board.fadeEdges();
   UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
   UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
 }

@@ -6,7 +6,7 @@ using namespace engine;
 void openSoftly(Node& window) {
   window.setCascadeBelow(true);
   window.setOpacity(0);
-  window.run(fadeIn(0.3));
+  window.run(ease(Ease::ExpoOut, fadeIn(0.3)));  // there at once: what lies below must not shine through
   window.setY(window.y() - 20);
   window.run(ease(Ease::Out, moveBy(0.2, {0, 20})));
 }
@@ -17,7 +17,7 @@ void closeSoftly(Node& window) {
     if (TouchHandler* touch = node.touch()) touch->enabled = false;
   });
   window.setCascadeBelow(true);  // also what came after it was opened
-  window.run(sequence(fadeOut(0.12), call([](Node& node) { node.removeFromParent(); })));
+  window.run(sequence(ease(Ease::Out, fadeOut(0.12)), call([](Node& node) { node.removeFromParent(); })));
 }
 
 }  // namespace game
