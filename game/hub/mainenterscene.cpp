@@ -60,11 +60,6 @@ int remembered(const std::string& key, int fallback) {
   return int(Value(store().text(key)).integer(fallback));
 }
 
-bool isScreen(Node& node) {
-  return dynamic_cast<BaseDlg*>(&node) || dynamic_cast<BaseLayer*>(&node) ||
-         dynamic_cast<DialogSureLayer*>(&node);
-}
-
 void remember(const std::string& key, int number) { store().set(key, std::to_string(number)); }
 
 }  // namespace
@@ -275,14 +270,8 @@ void MainEnterScene::onBack() {
 }
 
 void MainEnterScene::close() {
-  Node* top = nullptr;
-  for (Node* node : children())
-    if (isScreen(*node) && (!top || node->z() >= top->z())) top = node;
-  if (!top) return UIUtil::promptExit(*this);
-  if (auto* question = dynamic_cast<DialogSureLayer*>(top)) return question->onclose();
-  if (auto* dialog = dynamic_cast<BaseDlg*>(top)) return dialog->exit();
-  if (dynamic_cast<MainEnterSceneLayer*>(top) && topbar->hasLayers()) return topbar->goBack();
-  top->removeFromParent();
+  if (dynamic_cast<MainEnterSceneLayer*>(topScreen()) && topbar->hasLayers()) return topbar->goBack();
+  if (!closeTopScreen()) UIUtil::promptExit(*this);
 }
 
 void MainEnterScene::closeAll() {

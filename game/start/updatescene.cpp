@@ -178,10 +178,7 @@ void UpdateScene::showStart(bool on) {
 }
 
 void UpdateScene::close() {
-  const auto& all = children();
-  for (auto node = all.rbegin(); node != all.rend(); ++node)
-    if (auto* dialog = dynamic_cast<BaseDlg*>(*node)) return dialog->exit();
-  UIUtil::promptExit(*this);
+  if (!closeTopScreen()) UIUtil::promptExit(*this);
 }
 
 // --- the way into the game

@@ -7,8 +7,10 @@
 #include "game/online/statutil.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
+#include "game/ui/basedlg.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/depths.h"
+#include "game/ui/dialogsurelayer.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -75,6 +77,29 @@ void RootScene::pauseAllEnemy() {
 
 void RootScene::resumeAllEnemy() {
   if (enemyPauses_ > 0 && --enemyPauses_ == 0) holdEnemies(false);
+}
+
+bool RootScene::isScreen(const Node& node) {
+  return dynamic_cast<const BaseDlg*>(&node) || dynamic_cast<const BaseLayer*>(&node) ||
+         dynamic_cast<const DialogSureLayer*>(&node);
+}
+
+Node* RootScene::topScreen() const {
+  Node* top = nullptr;
+  for (Node* node : children())
+    if (isScreen(*node) && (!top || node->z() >= top->z())) top = node;
+  return top;
+}
+
+bool RootScene::closeTopScreen() {
+  Node* top = topScreen();
+  if (auto* question = dynamic_cast<DialogSureLayer*>(top))
+    question->onclose();
+  else if (auto* dialog = dynamic_cast<BaseDlg*>(top))
+    dialog->exit();
+  else if (top)
+    top->removeFromParent();
+  return top;
 }
 
 BaseLayer* RootScene::topLayer() {

@@ -32,6 +32,10 @@ class RootScene : public engine::Scene {
   // A full screen that hides the one before it until it is closed.
   BaseLayer& pushLayer(engine::New<BaseLayer> layer, int z = 0);
   BaseLayer* topLayer();  // none when no full screen lies on the scene
+  // Whatever lies highest: a full screen, a dialog or a question.
+  static bool isScreen(const engine::Node& node);
+  engine::Node* topScreen() const;
+  bool closeTopScreen();  // as its own way out does; false when there is none
 
   // --- what screens ask of the scene below them; each scene answers what it knows
   virtual bool addToTopBar(BaseLayer&) { return false; }  // its back button closes the newest of them
