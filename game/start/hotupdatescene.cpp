@@ -82,13 +82,13 @@ void HotUpdateScene::onResult(std::string_view result, const Value& message) {
   } else if (result == "success") {
     finish();
   } else if (result == "failed_check") {
-    showTips("获取下载地址失败!", why);
+    showTips("获取下载地址失败!", "获取下载地址失败!:" + why);
   } else if (result == "failed_download") {
-    showTips("下载更新资源失败!", why);
+    showTips("下载更新资源失败!", "下载更新资源失败!:" + why);
   } else if (result == "failed_verify") {
-    showTips("资源校验失败！", why);
+    showTips("资源校验失败！", "更新资源校验失败!:" + why);
   } else if (result == "reinstall") {
-    showTips("此版本已经关闭,请下载最新完整安装包!", why);
+    showTips("此版本已经关闭,请下载最新完整安装包!", "此版本已经关闭,请下载最新完整安装包!");
   }
 }
 
@@ -100,8 +100,8 @@ void HotUpdateScene::askToDownload(double size) {
       [] { director().end(); }, "更新", [this] { loader_.start(); });
 }
 
-void HotUpdateScene::showTips(std::string text, const std::string& why) {
-  text_->setText(text + ":" + why);
+void HotUpdateScene::showTips(std::string text, const std::string& below) {
+  text_->setText(below);
   DialogSureLayer& dialog =
       UIUtil::ask({.content = std::move(text), .surefunc = [] { director().end(); }}, this);
   dialog.closeBtn->setVisible(false);

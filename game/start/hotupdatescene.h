@@ -18,7 +18,7 @@ class HotUpdateScene : public engine::Scene {
   void onResult(std::string_view result, const engine::Value& message);
   void askToDownload(double megabytes);
   void showProgress(const std::string& text, double percent);
-  void showTips(std::string text, const std::string& why);  // and no way but out
+  void showTips(std::string text, const std::string& below);  // and no way but out
   void finish();
 
   DownLoadUpdateRes loader_;
