@@ -1,7 +1,5 @@
-#include "game/core/tables/items.h"
 
 #include "game/player/bag.h"
-#include "game/player/weapons.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/showuserinfodlg.h"

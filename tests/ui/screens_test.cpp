@@ -1,6 +1,5 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
-#include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/trade.h"

@@ -6,7 +6,6 @@
 
 #include "engine/base/random.h"
 #include "engine/base/value.h"
-#include "game/core/texts.h"
 #include "game/ui/moneyinfo.h"
 #include "game/ui/vtext.h"
 

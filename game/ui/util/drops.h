@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "engine/base/value.h"
-#include "engine/draw/sprite.h"
 #include "game/core/reward.h"
 #include "game/player/rewards.h"
 #include "game/ui/itemtip.h"

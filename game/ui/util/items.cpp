@@ -5,7 +5,6 @@
 
 #include "engine/base/value.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/fighters.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/skills.h"
 #include "game/player/bag.h"

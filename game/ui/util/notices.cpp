@@ -6,7 +6,6 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/tasks.h"
 #include "game/online/netfunctions.h"
 #include "game/player/achieve.h"
 #include "game/player/activities.h"

@@ -3,7 +3,6 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/draw/sprite.h"
 #include "game/core/reward.h"
 #include "game/ui/dialogsurelayer.h"
 #include "game/ui/screens.h"

@@ -15,7 +15,6 @@
 #include "game/ui/rootscene.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
-#include "game/ui/util/items.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
