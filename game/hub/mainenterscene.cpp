@@ -118,7 +118,7 @@ void MainEnterScene::bindFunctionButtons() {
   Button& ranks = bind("btn_paihang", [this] { openMenu("app.layer.RankLayer"); });
   Button& draw = bind("btn_choujiang", [this] {
     if (GameDataMgr::isShowLottery()) return openMenu("app.layer.LotteryLayer");
-    Util::hasNetWork() ? UIUtil::showTieba() : UIUtil::toast("请检查网络连接");
+    if (UIUtil::checkNetwork()) UIUtil::showTieba();
   });
   UIUtil::bindMark(character, "AchiveRewardNotice");
   UIUtil::bindMark(ranks, "JiJieRewardNotice");

@@ -40,8 +40,7 @@ void RoleTopBar::bindButtons(Node& bar) {
       {"shop_btn", open("app.layer.ShopDlg", {{"idx", 2}})},
       {"mail_btn",
        [] {
-         if (!Util::hasNetWork()) return UIUtil::toast("请检查网络连接");
-         Screens::open("app.layer.MailDlg");
+         if (UIUtil::checkNetwork()) Screens::open("app.layer.MailDlg");
        }},
       {"activity_btn", open("app.layer.CollectDlg")},
       {"task_btn", open("app.layer.TasKDlg")},

@@ -16,7 +16,7 @@ GiftCodeDlg::GiftCodeDlg() : BaseDlg("ui2/GiftCodeDlg.csb") {
 }
 
 void GiftCodeDlg::exchange() {
-  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  if (!UIUtil::checkNetwork()) return;
   if (code_->text().empty()) return UIUtil::toast("兑换码不可为空");
   // A code is spent with the answer, whoever still waits for it.
   nf::exchangeGiftCode(

@@ -31,8 +31,7 @@ AccountPasswordLoginDlg::AccountPasswordLoginDlg() : BaseDlg("ui2/accountPwdDlg.
   accountedit = &bindWidget<TextField>(*contentnode, "accountbg/accountedit");
   pwdedit = &bindWidget<TextField>(*contentnode, "pwdbg/pwdedit");
   accountedit->onEvent([this](TextField::Event event) {
-    if (event == TextField::Event::Inserted && !isPhoneNumber(accountedit->text()))
-      toast("请检查您输入的手机号码");
+    if (event == TextField::Event::Inserted) checkPhoneNumber(accountedit->text());
   });
   bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { login(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnclose", [this] { exit(); });
@@ -42,9 +41,9 @@ AccountPasswordLoginDlg::AccountPasswordLoginDlg() : BaseDlg("ui2/accountPwdDlg.
 }
 
 void AccountPasswordLoginDlg::login() {
-  if (!isPhoneNumber(accountedit->text())) return UIUtil::toast("请检查您输入的手机号码");
+  if (!checkPhoneNumber(accountedit->text())) return;
   if (pwdedit->text().empty()) return UIUtil::toast("请检查您输入的密码");
-  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  if (!UIUtil::checkNetwork()) return;
   logIn(accountedit->text(), pwdedit->text());
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/clock.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/toasts.h"
+#include "game/ui/util/web.h"
 
 namespace game {
 using namespace engine;
@@ -16,6 +17,11 @@ constexpr double kCodeLives = 1800;  // seconds
 bool isPhoneNumber(std::string_view text) {
   if (!text.empty() && (text[0] == '+' || text[0] == '-')) text.remove_prefix(1);
   return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+}
+
+bool checkPhoneNumber(std::string_view text) {
+  if (!isPhoneNumber(text)) UIUtil::toast("请检查您输入的手机号码");
+  return isPhoneNumber(text);
 }
 
 PhoneDlg::PhoneDlg(std::string_view file, Ask askForCode, const char* taken)
@@ -32,9 +38,8 @@ PhoneDlg::PhoneDlg(std::string_view file, Ask askForCode, const char* taken)
 }
 
 void PhoneDlg::showPhone(TextField::Event event) {
-  const bool good = isPhoneNumber(phone_->text());
-  get_->setEnabled(good && !end_);
-  if (event == TextField::Event::Inserted && !good) UIUtil::toast("请检查您输入的手机号码");
+  get_->setEnabled(isPhoneNumber(phone_->text()) && !end_);
+  if (event == TextField::Event::Inserted) checkPhoneNumber(phone_->text());
 }
 
 void PhoneDlg::getCode() {
@@ -73,10 +78,10 @@ void PhoneDlg::tick() {
 }
 
 void PhoneDlg::check() {
-  if (!isPhoneNumber(phone_->text())) return UIUtil::toast("请检查您输入的手机号码");
+  if (!checkPhoneNumber(phone_->text())) return;
   if (!isReady()) return;
   if (!isPhoneNumber(code_->text())) return UIUtil::toast("请检查您输入的验证码");
-  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  if (!UIUtil::checkNetwork()) return;
   submit(phone_->text(), code_->text());
 }
 

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// An optional sign and digits.
-bool isPhoneNumber(std::string_view text);
+bool isPhoneNumber(std::string_view text);     // an optional sign and digits
+bool checkPhoneNumber(std::string_view text);  // tells the player when it is none
 
 class PhoneDlg : public BaseDlg {
  protected:

@@ -35,7 +35,7 @@ void RenameDlg::typed(TextField::Event event) {
 }
 
 void RenameDlg::random() {
-  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  if (!UIUtil::checkNetwork()) return;
   UIUtil::showLoading();
   nf::getRandomName(*this, [this](const Value& answer) {
     UIUtil::hideLoading();
@@ -50,7 +50,7 @@ void RenameDlg::submit() {
   if (utf8::length(name) > kMost) return UIUtil::toast("你输入的长度超过限制!");
   if (name.empty()) return UIUtil::toast("请输入昵称!");
   if (!MsgParser::isClean(name)) return UIUtil::toast("你输入昵称包含敏感词!");
-  if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
+  if (!UIUtil::checkNetwork()) return;
   UIUtil::showLoading();
   nf::rename(
       *this,

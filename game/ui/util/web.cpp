@@ -1,6 +1,7 @@
 #include "game/ui/util/web.h"
 
 #include "engine/system/files.h"
+#include "engine/system/http.h"
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/notification.h"
@@ -26,6 +27,11 @@ void openPage(std::string_view setting) {
 }
 
 }  // namespace
+
+bool checkNetwork() {
+  if (!hasNetwork()) toast("请检查网络连接");
+  return hasNetwork();
+}
 
 void showPlatformToast(std::string_view text) {
   if (switches().platform == "android") shell().toast(std::string(text));

@@ -1,4 +1,4 @@
-// Ways out of the game: pages in the browser, the system's own toast, and the operator's notice.
+// Ways out of the game: the network, pages in the browser, the system's own toast, and the operator's notice.
 #pragma once
 #include <string_view>
 
@@ -6,6 +6,7 @@
 
 namespace game::UIUtil {
 
+bool checkNetwork();  // tells the player when there is none
 void showPlatformToast(std::string_view text);
 void jumpToWeb(std::string_view address);
 void jumpToBrowser(std::string_view address);
