@@ -5,7 +5,6 @@
 #include "engine/app/play.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
-#include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"

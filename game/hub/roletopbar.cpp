@@ -1,6 +1,5 @@
 #include "game/hub/roletopbar.h"
 
-#include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/player/currency.h"

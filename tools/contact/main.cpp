@@ -13,6 +13,8 @@
 #include <sstream>
 
 #include "engine/base/value.h"
+#include "engine/figure/skeleton.h"
+#include "engine/system/files.h"
 
 using engine::Value;
 
@@ -48,72 +50,60 @@ Atlas& atlas(const std::string& path) {
   return found->second;
 }
 
-double sample(const Value& list, double frame, double still) {
-  if (list.size() == 0) return still;
-  if (list.size() == 1) return list.at(0).number();
-  const double f = std::min(frame, double(list.size() - 1));
-  const size_t i = std::min(size_t(f), list.size() - 2);
-  double k = f - double(i);
-  if (still == 100 && list.at(i).number() * list.at(i + 1).number() < 0)
-    k = std::round(k);  // mirroring jumps
-  return list.at(i).number() * (1 - k) + list.at(i + 1).number() * k;
-}
-
+// The engine tells where the bones are, in the row of the animation that is nearest; here their pictures are
+// only put there.
 class Figure {
  public:
   Figure(const std::string& res, const std::string& skeleton, const std::vector<std::string>& atlases)
-      : skeleton_(readJson(res + skeleton + ".json")) {
+      : data_(engine::skeleton(skeleton + ".json")) {
     for (const std::string& name : atlases) atlases_.push_back(&atlas(res + name));
-    if (const std::string motion = skeleton_["motion"].text(); !motion.empty())
-      motion_ = readJson(res + motion);
   }
 
-  const Value& animation(const std::string& name) const {
-    if (const Value& own = skeleton_["animations"][name]; !own.isNone()) return own;
-    const std::string mapped = skeleton_["names"].has(name) ? skeleton_["names"][name].text() : name;
-    return motion_[mapped].isNone() ? motion_["animations"][mapped] : motion_[mapped];
-  }
+  double length(const std::string& animation) const { return data_ ? data_->length(animation) : 0; }
 
-  void draw(cairo_t* cr, const Value& animation, double time) const {
-    const double frame = time * animation["rate"].number(30);
+  void draw(cairo_t* cr, const std::string& name, double time) const {
+    const engine::Animation* animation = data_ ? data_->find(name) : nullptr;
+    if (!animation) return;
+    const size_t row = std::min(size_t(std::lround(time * animation->rate)), size_t(animation->rows - 1));
+    const float* m = &animation->bones[row * data_->bones.size() * engine::Animation::kBone];
     std::vector<cairo_matrix_t> at;
-    for (const Value& bone : skeleton_["bones"].items()) {
-      const Value& track = animation["tracks"][bone.at(0).text()];
-      cairo_matrix_t m;
-      cairo_matrix_init_translate(&m, bone.at(2).number() + sample(track["x"], frame, 0) / 10,
-                                  -bone.at(3).number() - sample(track["y"], frame, 0) / 10);
-      cairo_matrix_rotate(&m, (bone.at(4).number() + sample(track["r"], frame, 0) / 10) * M_PI / 180);
-      cairo_matrix_scale(&m, sample(track["sx"], frame, 100) / 100, sample(track["sy"], frame, 100) / 100);
-      if (const int parent = int(bone.at(1).number()); parent >= 0)
-        cairo_matrix_multiply(&m, &m, &at[size_t(parent)]);
-      at.push_back(m);
+    for (const engine::Bone& bone : data_->bones) {
+      cairo_matrix_t local;  // y runs downwards here
+      cairo_matrix_init(&local, m[0], -m[1], -m[2], m[3], m[4], -m[5]);
+      if (bone.parent >= 0) cairo_matrix_multiply(&local, &local, &at[size_t(bone.parent)]);
+      at.push_back(local);
+      m += engine::Animation::kBone;
     }
-    for (const Value& slot : skeleton_["slots"].items()) {
-      std::string picture = slot.at(2).text();
-      for (const Value& change : animation["pictures"][slot.at(0).text()].items())
-        if (change.at(0).number() <= time + 1e-6) picture = change.at(1).text();
-      const double alpha = sample(animation["alpha"][slot.at(0).text()], frame, 255) / 255;
-      for (auto atlas = atlases_.rbegin(); atlas != atlases_.rend(); ++atlas) {
-        const Value& f = (*atlas)->about["frames"][picture];
-        if (f.isNone()) continue;
-        const double zoom = (*atlas)->about["zoom"].number(1);
-        cairo_save(cr);
-        cairo_transform(cr, &at[size_t(slot.at(1).number())]);
-        cairo_scale(cr, 1 / zoom, 1 / zoom);
-        cairo_translate(cr, f["whole"].at(2).number() - f["pivot"].at(0).number(),
-                        f["whole"].at(3).number() - f["pivot"].at(1).number());
-        cairo_rectangle(cr, 0, 0, f["at"].at(2).number(), f["at"].at(3).number());
-        cairo_clip(cr);
-        cairo_set_source_surface(cr, (*atlas)->picture, -f["at"].at(0).number(), -f["at"].at(1).number());
-        cairo_paint_with_alpha(cr, alpha);
-        cairo_restore(cr);
-        break;
-      }
+    for (size_t i = 0; i < data_->slots.size(); ++i) {
+      int picture = data_->slots[i].picture;
+      for (const auto& key : animation->pictures)
+        if (key.slot == int(i) && key.time <= time + 1e-6) picture = key.picture;
+      const auto& alphas = animation->alphas;
+      const double alpha = alphas.empty() ? 1 : double(alphas[row * data_->slots.size() + i]);
+      if (picture >= 0) put(cr, data_->pictures[size_t(picture)], at[size_t(data_->slots[i].bone)], alpha);
     }
   }
 
  private:
-  Value skeleton_, motion_;
+  void put(cairo_t* cr, const std::string& picture, const cairo_matrix_t& at, double alpha) const {
+    for (auto atlas = atlases_.rbegin(); atlas != atlases_.rend(); ++atlas) {
+      const Value& f = (*atlas)->about["frames"][picture];
+      if (f.isNone()) continue;
+      const double zoom = (*atlas)->about["zoom"].number(1);
+      cairo_save(cr);
+      cairo_transform(cr, &at);
+      cairo_scale(cr, 1 / zoom, 1 / zoom);
+      cairo_translate(cr, f["whole"].at(2).number() - f["pivot"].at(0).number(),
+                      f["whole"].at(3).number() - f["pivot"].at(1).number());
+      cairo_rectangle(cr, 0, 0, f["at"].at(2).number(), f["at"].at(3).number());
+      cairo_clip(cr);
+      cairo_set_source_surface(cr, (*atlas)->picture, -f["at"].at(0).number(), -f["at"].at(1).number());
+      cairo_paint_with_alpha(cr, alpha);
+      return cairo_restore(cr);
+    }
+  }
+
+  engine::SkeletonRef data_;
   std::vector<Atlas*> atlases_;
 };
 
@@ -178,6 +168,7 @@ int main(int count, char** arguments) {
   }
   const std::string res = std::string(arguments[2]) + "/";
   const double zoom = std::atof(arguments[3]);
+  engine::files().setSearchPath({arguments[2]});
   if (arguments[4][0] == '@') return drawSheets(arguments[1], res, zoom, count - 4, arguments + 4);
   struct Line {
     std::unique_ptr<Figure> figure, effect;
@@ -215,19 +206,19 @@ int main(int count, char** arguments) {
   cairo_set_source_rgb(cr, .90, .84, .71);
   cairo_paint(cr);
   for (const Line& line : lines) {
-    const Value& animation = line.figure->animation(line.name);
-    if (animation.isNone()) std::fprintf(stderr, "no animation %s\n", line.name.c_str());
+    const double length = line.figure->length(line.name);
+    if (length <= 0) std::fprintf(stderr, "no animation %s\n", line.name.c_str());
     const double ground = cellHeight * (line.row + 1.0) - 40 * zoom;
     cairo_set_source_rgb(cr, .6, .52, .4);
     cairo_rectangle(cr, 0, ground, cell * most, 1);
     cairo_fill(cr);
     for (int i = 0; i < line.frames; i++) {
-      const double time = animation["length"].number() * i / std::max(1, line.frames);
+      const double time = length * i / std::max(1, line.frames);
       cairo_save(cr);
       cairo_translate(cr, cell * (line.column + i + .5), ground);
       cairo_scale(cr, zoom, zoom);
-      line.figure->draw(cr, animation, time);
-      if (line.effect) line.effect->draw(cr, line.effect->animation(line.name), time);
+      line.figure->draw(cr, line.name, time);
+      if (line.effect) line.effect->draw(cr, line.name, time);
       cairo_restore(cr);
       char text[64];
       std::snprintf(text, sizeof text, i ? "%.2f" : "%.2f %s", time, line.name.c_str());
