@@ -96,9 +96,9 @@ void SquareIcon::setCount(std::string_view text) {
   if (text.empty() && !count_) return;
   Label& label = write(count_, text, 24, kSide - 22);
   label.setColor(kPaper);
-  label.setOutline(2, kInk);
+  label.setOutline(4, kInk);
   label.setAnchor(1, 0);
-  label.setPosition(kSide - 10, 7);
+  label.setPosition(kSide - 14, 10);
 }
 
 void SquareIcon::setLabel(std::string_view text) {

@@ -21,7 +21,7 @@ constexpr size_t kMostTyped = 6, kMost = 10;  // characters; the service may pro
 RenameDlg::RenameDlg() : BaseDlg("ui2/renameDlg.csb") {
   using namespace UIUtil;
   accountedit = &bindWidget<TextField>(*contentnode, "accountbg/accountedit");
-  accountedit->setPlaceholder("请输入昵称", Color::hex(0x8f877b));
+  accountedit->setPlaceholder("请输入昵称", Color::hex(0x756c60));
   accountedit->onEvent([this](TextField::Event event) { typed(event); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnrandom", [this] { random(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { submit(); });
