@@ -66,8 +66,6 @@ void MainRoleInfo::onEnter() {
   Notification::addListener(*this, "EVENT_PALYER_LVLUP", update);
 }
 
-void MainRoleInfo::onExit() { Notification::removeAllObservers(*this); }
-
 void MainRoleInfo::tick() {
   if (GameDataMgr::getVit() >= GameDataMgr::getVitMax()) return countdown->setText("00:00");
   const double point = GameDataMgr::getVitRecoverTime();

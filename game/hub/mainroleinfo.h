@@ -10,7 +10,6 @@ class MainRoleInfo : public engine::Node {
  public:
   void init() override;
   void onEnter() override;
-  void onExit() override;
 
   void updateUI();
   void settiao(double percent);

@@ -71,8 +71,6 @@ void RoleTopBar::onEnter() {
   });
 }
 
-void RoleTopBar::onExit() { Notification::removeAllObservers(*this); }
-
 void RoleTopBar::rename() {
   head_->refreshView();
   UIUtil::toast("昵称修改成功! : " + GameDataMgr::getNickName());

@@ -14,7 +14,6 @@ class RoleTopBar : public engine::Node {
  public:
   void init() override;
   void onEnter() override;
-  void onExit() override;
 
   void addLayers(BaseLayer& layer);
   void setType(int type);  // 2 with the back button, anything else with the head

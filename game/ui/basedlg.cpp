@@ -22,8 +22,6 @@ BaseDlg::BaseDlg(std::string_view file) {
 
 void BaseDlg::onEnter() { openSoftly(*this); }
 
-void BaseDlg::onExit() { Notification::removeAllObservers(*this); }
-
 void BaseDlg::exit() {
   if (closing_) return;
   closing_ = true;

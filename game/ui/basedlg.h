@@ -19,7 +19,6 @@ class BaseDlg : public engine::Node {
   bool isClosing() const { return closing_; }
 
   void onEnter() override;  // a subclass that leaves this out shows at once
-  void onExit() override;
 
  protected:
   engine::ColorLayer* greyLayer = nullptr;

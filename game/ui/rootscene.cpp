@@ -29,11 +29,6 @@ void RootScene::init() {
   updateTire();
 }
 
-void RootScene::onExit() {
-  Notification::removeAllObservers(*this);
-  dispatcher_.removeAll();
-}
-
 void RootScene::update(double) {
   ++count, ++pulseCount, ++netCheckCount;
   if (count >= kStaminaFrames) count = 0, updateTire();

@@ -15,11 +15,8 @@ class RootScene : public engine::Scene {
   static RootScene* running();  // none while another kind of scene runs
 
   void init() override;  // a scene that overrides these calls them too
-  void onExit() override;
   void update(double seconds) override;
-  void addFrameEvent() {
-    setUpdates(true);
-  }  // starts update(); without it no stamina comes back while the scene runs
+  void addFrameEvent() { setUpdates(true); }  // without it no stamina comes back while the scene runs
 
   virtual void updateTire();  // stamina that the time brought
   virtual void close() {}     // the back key, when no layer takes it
