@@ -231,7 +231,10 @@ void UpdateScene::enter(const nf::Account& account) {
     UIUtil::ask({.content = "网络无法连接,登录失败!"}, this, depth::kDetail);
     return;
   }
-  if (GameDataMgr::getSwitch("SERVER_REPAIR_SWITCH") == "1") return UIUtil::showGameNotice(*this);
+  if (GameDataMgr::getSwitch("SERVER_REPAIR_SWITCH") == "1") {
+    nf::requestGameSwitch(*this, nullptr);  // for the next tap: repairs end
+    return UIUtil::showGameNotice(*this);
+  }
   DataEye::remainsStat("startlogin");
   isBusy_ = true;
   UIUtil::showLoading();
