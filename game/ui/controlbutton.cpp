@@ -10,6 +10,7 @@ namespace {
 
 constexpr Color kInk = Color::hex(0x643509), kDark{0, 0, 0, 255}, kPlain;
 constexpr double kDarkOpacity = 209;
+constexpr float kTitleRise = 2, kPressedDrop = 3;
 constexpr int kSweepTag = 1, kPulseTag = 2;
 
 bool isShown(const Node* node) {
@@ -57,7 +58,7 @@ void ControlButton::setText(std::string_view text) {
   if (!titleText) {
     titleText = &add<Label>("", settings_.textsize);
     titleText->setColor(settings_.textcolor.value_or(kInk));
-    titleText->setPosition(width() / 2, height() / 2 + 2);
+    titleText->setPosition(width() / 2, height() / 2 + kTitleRise);
   }
   titleText->setText(text);
 }
@@ -74,10 +75,7 @@ void ControlButton::selected() {
   if (s.scaleX) setScaleX(*s.scaleX);
   if (s.scaleY) setScaleY(*s.scaleY);
   if (s.bloom) Util::bloomEffect(backSprite), Util::bloomEffect(buttonSprite);
-  if (selectedImg) {
-    selectedImg->setVisible(true);
-    if (buttonSprite) buttonSprite->setVisible(false);
-  }
+  showPlate(true);
 }
 
 void ControlButton::unselected() {
@@ -86,10 +84,15 @@ void ControlButton::unselected() {
   if (s.scaleX) setScaleX(s.originalscaleX);
   if (s.scaleY) setScaleY(s.originalscaleY);
   if (s.bloom) Util::removeShader(backSprite), Util::removeShader(buttonSprite);
-  if (selectedImg) {
-    selectedImg->setVisible(false);
-    if (buttonSprite) buttonSprite->setVisible(true);
-  }
+  showPlate(false);
+}
+
+// A plate pushed in lies lower, and the text with it.
+void ControlButton::showPlate(bool pressed) {
+  if (!selectedImg) return;
+  selectedImg->setVisible(pressed);
+  if (buttonSprite) buttonSprite->setVisible(!pressed);
+  if (titleText) titleText->setY(height() / 2 + kTitleRise - (pressed ? kPressedDrop : 0));
 }
 
 void ControlButton::pressedActive() {

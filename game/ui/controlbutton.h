@@ -54,6 +54,7 @@ class ControlButton : public engine::Node {
   void setText(std::string_view text);
   engine::Size getContentSize() const { return size(); }
   bool hit(engine::Vec2 world) const;
+  void showPlate(bool pressed);
 
   void beginCD();
   void stopCD();  // leaves the button as it is: disabled until it is enabled or reset
