@@ -62,7 +62,7 @@ ControlButton& OfferButtons::addBtn(const char* name, const char* picture, const
   Label& text = button.add<Label>(label, 19.f);
   text.setColor(kGold);
   text.setOutline(2, kInk);
-  text.setPosition(button.width() / 2, 2);
+  text.setPosition(button.width() / 2, -3);
   return button;
 }
 
@@ -103,13 +103,13 @@ void OfferButtons::showPack(float x) {
   const std::string picture = std::string(pack.picture) + ".png";
   onSaleBtn = &addBtn("btn_onsale", picture.c_str(), "特惠",
                       [&pack] { Screens::open(pack.dialog, ScreenArguments{}); });
-  const Vec2 at{x, kHeight + 2};
+  const Vec2 at{x, kHeight};
   onSaleBtn->setPosition(at);
   ResourceMgr::loadFramesAsync({kGlowSheet}, *this, [this, at](const std::string&, bool good) {
     if (!good || !onSaleBtn || !effectNode_ || effectNode_->child(kGlowTag)) return;
     auto glow = Node::make<Sprite>("#ButtonEffect1_000.png");
     glow->setPosition(at);
-    glow->setScale(0.78f);
+    glow->setScale(0.73f);
     glow->run(forever(ResourceMgr::getAnimateFormat("ButtonEffect1_%03d.png", 0, 16, 0.0625)));
     effectNode_->addChild(std::move(glow), 0, kGlowTag);
   });

@@ -54,7 +54,6 @@ class ControlButton : public engine::Node {
   void setText(std::string_view text);
   engine::Size getContentSize() const { return size(); }
   bool hit(engine::Vec2 world) const;
-  void showPlate(bool pressed);
 
   void beginCD();
   void stopCD();  // leaves the button as it is: disabled until it is enabled or reset
@@ -78,6 +77,7 @@ class ControlButton : public engine::Node {
   engine::ProgressSprite* cdpro = nullptr;
 
  private:
+  void showPlate(bool pressed);
   template <class F>
   static Callback wrap(F f) {
     return [f = std::move(f)](ControlButton& button) mutable -> bool {
