@@ -1,3 +1,4 @@
+// All topics of the gallery. A new one is a file with one function, and its name twice here.
 #include "gallery/gallery.h"
 
 namespace gallery {

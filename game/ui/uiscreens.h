@@ -4,7 +4,7 @@
 namespace game {
 
 void addUiScreens();  // once, at start
-void loadKit();  // the pictures that every screen is made of; again after an update, with all else that was
-                 // kept
+// The pictures that every screen is made of. After an update it forgets all that was kept of the old ones.
+void loadKit();
 
 }  // namespace game

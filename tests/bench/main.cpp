@@ -89,6 +89,7 @@ int main(int count, char** arguments) {
   double load = 0;
   const long cores = sysconf(_SC_NPROCESSORS_ONLN);
   if (getloadavg(&load, 1) == 1 && load > double(cores) / 2)
-    std::printf("\nOthers keep this machine busy (load %.0f on %ld cores): alone it is faster.\n", load, cores);
+    std::printf("\nOthers keep this machine busy (load %.0f on %ld cores): alone it is faster.\n", load,
+                cores);
   return good ? 0 : 1;
 }

@@ -49,13 +49,18 @@ Value pushRank(Desk& desk, const Value& asked) {
   return answer;
 }
 
+// As others see him.
+std::string nameOf(const Value& player) {
+  return player["nickname"].isNone() ? player["uuid"].text() : player["nickname"].text();
+}
+
 Value ranking(const std::vector<Value>& rows) {
   Value list = Value::list();
   for (const Value& row : rows) {
     Value entry = Value::map();
     entry.set("id", row["place"]);
     entry.set("uuid", row["uuid"].text());
-    entry.set("name", row["nickname"].isNone() ? row["uuid"].text() : row["nickname"].text());
+    entry.set("name", nameOf(row));
     entry.set("value", row["value"]);
     list.push(std::move(entry));
   }
@@ -117,13 +122,10 @@ Value invited(Desk& desk, const Value& asked) {
   if (!who.isMap()) return friendCode(2);
   Value answer = friendCode(0), inviter = Value::map(), friends = Value::list();
   const Value by = who["invited_by"].isNone() ? Value() : player(desk, who["invited_by"]);
-  const auto name = [](const Value& p) {
-    return p["nickname"].isNone() ? p["uuid"].text() : p["nickname"].text();
-  };
   inviter.set("state", by.isMap() ? 1 : 0);
-  inviter.set("name", by.isMap() ? name(by) : "");
+  inviter.set("name", by.isMap() ? nameOf(by) : "");
   for (const Value& p : desk.players.run("SELECT * FROM players WHERE invited_by = ?", {who["uuid"]}))
-    friends.push(Value::Map{{"uuid", p["uuid"].text()}, {"name", name(p)}, {"lvl", p["level"]}});
+    friends.push(Value::Map{{"uuid", p["uuid"].text()}, {"name", nameOf(p)}, {"lvl", p["level"]}});
   answer.set("invitordata", std::move(inviter));
   if (friends.size()) answer.set("inviteddata", std::move(friends));
   return answer;

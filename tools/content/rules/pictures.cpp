@@ -97,7 +97,8 @@ class Pictures {
     for (const auto& [what, color] : entry["colors"].entries()) colors.emplace_back(what, color.text());
     Wish wish{sheet.sketch(id, colors), zoom, entry["scale"].number(1)};
     Lettering lettering{.words = entry["write"].text(), .size = entry["size"].number()};
-    if (const std::string ink = entry["ink"].text(); !ink.empty()) lettering.ink = ink, lettering.edge = "none";
+    if (const std::string ink = entry["ink"].text(); !ink.empty())
+      lettering.ink = ink, lettering.edge = "none";
     letter(wish.sketch, lettering);
     return wish;
   }

@@ -1,4 +1,5 @@
-// music/x.json -> sound/bg/x.mp3, a score that is played; sounds/*.json -> sound/…mp3, many short ones a file.
+// music/x.json -> sound/bg/x.mp3, a score that is played; sounds/*.json -> sound/…mp3, many short ones a
+// file.
 #include "tools/content/rule.h"
 #include "tools/content/sound/effect.h"
 #include "tools/content/sound/score.h"
