@@ -16,6 +16,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/motion.h"
 
 namespace game {
 using namespace engine;

@@ -4,7 +4,7 @@
 
 #include "game/player/bag.h"
 #include "game/player/weapons.h"
-#include "game/ui/util/bind.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 namespace Bag = PackageDataManager;

@@ -6,6 +6,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/motion.h"
 #include "game/ui/util/prompts.h"
 
 namespace game {

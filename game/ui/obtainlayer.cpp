@@ -13,6 +13,7 @@
 #include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/motion.h"
 
 namespace game {
 using namespace engine;

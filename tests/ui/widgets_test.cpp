@@ -4,7 +4,9 @@
 #include "game/ui/radiomenu.h"
 #include "game/ui/richlabel.h"
 #include "game/ui/typefont.h"
-#include "game/ui/util/bind.h"
+#include "game/ui/util/items.h"
+#include "game/ui/util/motion.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/vtext.h"
 #include "tests/ui/fixture.h"
 

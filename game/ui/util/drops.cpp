@@ -12,7 +12,7 @@
 #include "game/player/tower.h"
 #include "game/ui/depths.h"
 #include "game/ui/squareicon.h"
-#include "game/ui/util/bind.h"
+#include "game/ui/util/items.h"
 
 namespace game::UIUtil {
 using namespace engine;

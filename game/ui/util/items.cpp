@@ -221,6 +221,12 @@ engine::Color getColorByLimitPJ(const ItemId& id) {
   return colors[limit >= 1 && limit <= 7 ? limit - 1 : 0];
 }
 
+std::vector<AttrRow> parseAttr(const Attr& attr) {
+  std::vector<AttrRow> rows = {{"伤害", attr.gj}, {"防御", attr.fx}, {"暴击", attr.bj}, {"生命", attr.qx}};
+  std::erase_if(rows, [](const AttrRow& row) { return row.val <= 0; });
+  return rows;
+}
+
 std::string attrText(double value) {
   const auto rounded = [](double n) { return numberText(std::round(n * 10) / 10); };
   return value < 1 ? rounded(value * 100) + "%" : rounded(value);

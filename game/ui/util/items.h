@@ -42,6 +42,15 @@ struct Grades {
 Grades getGrades(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
 engine::Color getColorByLimitPJ(const ItemId& id);
 
+// What a piece gives, a line for each value above 0.
+struct AttrRow {
+  std::string name;
+  double val = 0;
+};
+struct Attr {
+  double gj = 0, fx = 0, bj = 0, qx = 0;
+};
+std::vector<AttrRow> parseAttr(const Attr& attr);
 std::string attrText(double value);         // shares as percent: "3%"
 Reward getItemValueById(const ItemId& id);  // what one of it sells for
 std::map<ItemId, int64_t> getItemValueByIds(const std::vector<ItemId>& ids);

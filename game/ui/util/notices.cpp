@@ -14,8 +14,8 @@
 #include "game/player/profile.h"
 #include "game/player/tasks.h"
 #include "game/ui/util/achieverewards.h"
-#include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {

@@ -13,7 +13,6 @@
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
-#include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
 

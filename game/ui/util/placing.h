@@ -1,0 +1,34 @@
+// Where things stand beside each other, and small things that stand on others: a red dot, the player's money,
+// a text that runs downwards.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/draw/label.h"
+
+namespace game {
+
+class MoneyInfo;
+
+namespace UIUtil {
+
+void outline(engine::Label& label, float spacing = 0, float width = 2, engine::Color color = {0, 0, 0, 255});
+
+std::vector<float> layoutPos(int count, float centerX, float gap);  // side by side round the centre
+void mid2Node(engine::Node& left, engine::Node& right,
+              const engine::Node& middle);  // as one, centred on the third
+void left2Node(engine::Node& first, engine::Node& second, const engine::Node& start);
+
+engine::Node& addMark(engine::Node& node);  // a red dot at the icon's upper right; one at most
+void removeMark(engine::Node& node);
+MoneyInfo& addCoinMoney(engine::Node& parent, engine::Vec2 at);
+struct VerticalText {
+  std::string text = {};
+  float gap = 0, fontsize = 20;
+  engine::Color color = {};
+  float height = 200;
+};
+engine::Node& addVerticalText(engine::Node& parent, engine::Vec2 at, const VerticalText& settings);
+
+}  // namespace UIUtil
+}  // namespace game
