@@ -28,7 +28,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kTutorialOver = 3003, kRenameDepth = 11111112;
+constexpr int kTutorialOver = 3003;
 
 // Opened by something that the story has just unlocked.
 struct Milestone {
@@ -74,7 +74,7 @@ void MainEnterScene::enterPopups() {
   bool taken = false;
   const bool names = GameDataMgr::record().isAccountbundle && !GameDataMgr::isRename() &&
                      !switches().CONFIG_GOV_REVIEW && Screens::knows("app.layer.RenameDlg");
-  Node* dialog = names ? Screens::openOn(*this, kRenameDepth, "app.layer.RenameDlg") : nullptr;
+  Node* dialog = names ? Screens::openOn(*this, depth::kTopBar, "app.layer.RenameDlg") : nullptr;
   if (dialog) {  // one thing after the other
     dialog->atExit(guarded(*this, [this] { after(0, [this] { addGuide(); }); }));
     taken = true;

@@ -30,7 +30,6 @@ using namespace engine;
 namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
-constexpr int kTopBarDepth = 11111111;
 constexpr float kRoleSize = 1.6f;
 constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
@@ -229,7 +228,7 @@ void MainEnterScene::onEnter() {
   auto bar = Node::make<RoleTopBar>();
   bar->setName("topbar");
   bar->setPosition(kScreen.width / 2, kScreen.height);
-  topbar = &addChild(std::move(bar), kTopBarDepth);
+  topbar = &addChild(std::move(bar), depth::kTopBar);
   returnIntoMode();
   showPassTip();
 

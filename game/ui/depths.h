@@ -10,6 +10,7 @@ enum Depth : int {
   kDamage = 200000,   // damage numbers
   kUILayer = 999999,  // screens opened by name, charge prompts
   kPicToast = 9999999,
+  kTopBar = 11111111,     // the hub's, above its menus; the dialog for the name
   kGuideGift = 99999998,  // guide gifts, two-choice questions
   kLevelUp = 99999999,    // level-up and unlock dialogs
   kDetail = 999999999,    // detail pop-ups, the reward pop-up, hints
