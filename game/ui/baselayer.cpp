@@ -14,7 +14,7 @@ BaseLayer::BaseLayer(std::string_view file, bool modal) {
   if (!file.empty()) rootNode = addChild(CsbLoader::createNode(file)).child("root");
   mask_ = dynamic_cast<Panel*>(rootNode);
   if (mask_) maskColor_ = mask_->background();
-  if (modal) listenTouch({.began = [](const Touch&) { return true; }});
+  if (modal) listenTouch({});
 }
 
 void BaseLayer::init() {

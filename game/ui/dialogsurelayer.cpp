@@ -47,7 +47,7 @@ void clickSound() { audio::playSound(AudioUtil::UIEffect.at("btn_click")); }
 
 DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings)) {
   setName("DialogSureLayer");
-  listenTouch({.began = [](const Touch&) { return true; }});
+  listenTouch({});  // nothing below it can be touched
   add<ColorLayer>(Color{0, 0, 0, 255}, 100);
   Node& layout = addChild(CsbLoader::createNode("ui2/dialogSure.csb"));
   root_ = &UIUtil::bindWidget(layout, "root");

@@ -11,14 +11,10 @@ namespace {
 constexpr int kCoverTag = 12345678;
 constexpr const char *kLoading = "loading", *kSwallow = "swallowLayer";
 
-void swallow(Node& node) {
-  node.listenTouch({.began = [](const Touch&) { return true; }});
-}
-
 New<Node> makeSpinner() {
   auto veil = Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0);
   veil->run(fadeTo(0.15, 128));
-  swallow(*veil);
+  veil->listenTouch({});  // takes them all
   Sprite& ring = veil->add<Sprite>("ui/main/zur-loadingquan.png");
   ring.setPosition(kScreen.width / 2, kScreen.height / 2);
   ring.run(forever(rotateBy(2, 360)));
@@ -45,7 +41,7 @@ void transitionFade(std::function<void()> callback) {
   Scene* scene = director().running();
   if (!scene) return;
   auto black = Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0);
-  swallow(*black);
+  black->listenTouch({});
   black->run(sequence(fadeIn(0.4), call([callback = std::move(callback)] {
                         if (callback) callback();
                       }),
@@ -73,14 +69,14 @@ bool isLoading() {
 
 void addSwallowTouchLater() {
   auto layer = Node::make<Layer>();
-  swallow(*layer);
+  layer->listenTouch({});
   cover(kSwallow, std::move(layer));
 }
 void hideSwallowTouchLater() { uncover(kSwallow); }
 
 Node& createSwallowTouchLayer(Node& parent) {
   Layer& layer = parent.add<Layer>();
-  swallow(layer);
+  layer.listenTouch({});
   return layer;
 }
 
