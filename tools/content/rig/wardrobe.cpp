@@ -38,6 +38,21 @@ std::string brushed(std::string text) {
 
 }  // namespace
 
+std::vector<std::pair<std::string, std::string>> partSheets(Plan& plan) {
+  const std::string base = "rigs/parts/base.svg";
+  std::vector<std::pair<std::string, std::string>> sheets = {{base, plan.source(base)}};
+  for (const std::string& file : plan.list("rigs/parts", ".svg"))
+    if (file != base) sheets.emplace_back(file, plan.source(file));
+  return sheets;
+}
+
+std::vector<std::string> texts(const Value& list) {
+  std::vector<std::string> out;
+  if (list.isText()) out.push_back(list.text());
+  for (const Value& one : list.items()) out.push_back(one.text());
+  return out;
+}
+
 Cuts cutsOf(const Value& plan) {
   Cuts out;
   for (const auto& [name, chain] : plan["chains"].entries()) {

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "tools/content/drawing.h"
+#include "tools/content/rule.h"
 
 namespace content::rig {
 
@@ -28,6 +29,10 @@ class Wardrobe {
  private:
   std::unique_ptr<SvgSheet> all_;
 };
+
+// All sheets of "rigs/parts" with their text, for a wardrobe.
+std::vector<std::pair<std::string, std::string>> partSheets(Plan& plan);
+std::vector<std::string> texts(const Value& list);  // also of a single one
 
 // One drawing, or its pieces.
 std::vector<Drawing> cutUp(const Cuts& cuts, Drawing drawing);

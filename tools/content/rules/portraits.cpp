@@ -22,23 +22,14 @@ constexpr double large = 2;      // pixels for one of the parts' units
 constexpr int reach = 240;       // behind the neck
 constexpr int faceHeight = 365;  // of the face's middle above the portrait's lower edge
 
-std::vector<std::string> texts(const Value& list) {
-  std::vector<std::string> out;
-  if (list.isText()) out.push_back(list.text());
-  for (const Value& one : list.items()) out.push_back(one.text());
-  return out;
-}
-
 class Portraits {
  public:
   explicit Portraits(Plan& plan)
-      : plan_(plan), body_(plan.json(bodyFile)), cast_(plan.json(castFile)), cuts_(rig::cutsOf(body_)) {
-    std::vector<std::pair<std::string, std::string>> sheets = {
-        {"rigs/parts/base.svg", plan.source("rigs/parts/base.svg")}};
-    for (const std::string& file : plan.list("rigs/parts", ".svg"))
-      if (file != sheets[0].first) sheets.emplace_back(file, plan.source(file));
-    wardrobe_ = std::make_unique<rig::Wardrobe>(sheets);
-  }
+      : plan_(plan),
+        body_(plan.json(bodyFile)),
+        cast_(plan.json(castFile)),
+        cuts_(rig::cutsOf(body_)),
+        wardrobe_(rig::partSheets(plan)) {}
 
   void run() {
     const char *table = "tables/character.json", *formulas = "tables/formulas.json";
@@ -93,7 +84,8 @@ class Portraits {
     if (entry.isNone()) return;  // the tables' check tells of it
     Step step{.name = "portrait of " + skeleton, .sources = {bodyFile}, .make = {}};
     std::vector<std::string> books;
-    for (const std::string& book : texts(entry["moves"])) books.push_back("rigs/moves/" + book + ".json");
+    for (const std::string& book : rig::texts(entry["moves"]))
+      books.push_back("rigs/moves/" + book + ".json");
     step.sources.insert(step.sources.end(), books.begin(), books.end());
 
     std::map<std::string, std::string> slots;  // slot -> picture
@@ -106,15 +98,15 @@ class Portraits {
       const std::string part = rig::cutFrom(cuts_, picture);
       if (part.empty() || !seen.insert(part).second) continue;
       for (const Value& outfit : outfits(skeleton)) {
-        const std::vector<std::string> own = texts(outfit["parts"]);
+        const std::vector<std::string> own = rig::texts(outfit["parts"]);
         if (!own.empty() && cast_["wear"].size() && !cast_["figures"].has(skeleton) &&
             std::find(own.begin(), own.end(), part) == own.end())
           continue;
-        std::vector<std::string> styles = texts(outfit["styles"]);
+        std::vector<std::string> styles = rig::texts(outfit["styles"]);
         styles.push_back("");
         std::vector<std::pair<std::string, std::string>> colors;
         for (const auto& [what, color] : outfit["colors"].entries()) colors.emplace_back(what, color.text());
-        const auto sketch = wardrobe_->find(part, styles, colors);
+        const auto sketch = wardrobe_.find(part, styles, colors);
         if (!sketch) continue;
         parts.push_back({part, step.needs.size(), {-sketch->box[0] * large, -sketch->box[1] * large}});
         step.needs.push_back(drawn(*sketch));
@@ -179,7 +171,7 @@ class Portraits {
   Plan& plan_;
   Value body_, cast_;
   rig::Cuts cuts_;
-  std::unique_ptr<rig::Wardrobe> wardrobe_;
+  const rig::Wardrobe wardrobe_;
   std::map<std::string, int> drawn_;
 };
 

@@ -20,6 +20,7 @@ namespace content {
 
 namespace {
 
+using rig::texts;
 using rig::Wardrobe;
 
 // A fault of the rig's own functions has no place; the step knows the file.
@@ -34,23 +35,14 @@ auto placed(const std::string& file, F&& f) {
   }
 }
 
-std::vector<std::string> texts(const Value& list) {
-  std::vector<std::string> out;
-  if (list.isText()) out.push_back(list.text());
-  for (const Value& one : list.items()) out.push_back(one.text());
-  return out;
-}
-
 class Rigs {
  public:
   explicit Rigs(Plan& plan)
-      : plan_(plan), body_(plan.json("rigs/body.json")), cast_(plan.json(kCast)), cuts_(rig::cutsOf(body_)) {
-    std::vector<std::pair<std::string, std::string>> sheets = {
-        {"rigs/parts/base.svg", plan.source("rigs/parts/base.svg")}};
-    for (const std::string& file : plan.list("rigs/parts", ".svg"))
-      if (file != sheets[0].first) sheets.emplace_back(file, plan.source(file));
-    wardrobe_ = std::make_unique<Wardrobe>(sheets);
-  }
+      : plan_(plan),
+        body_(plan.json("rigs/body.json")),
+        cast_(plan.json(kCast)),
+        cuts_(rig::cutsOf(body_)),
+        wardrobe_(rig::partSheets(plan)) {}
 
   void run() {
     for (const auto& [path, entry] : cast_["figures"].entries()) {
@@ -107,7 +99,7 @@ class Rigs {
     };
     std::vector<Pivot> pivots;
     for (const std::string& part : parts) {
-      const auto sketch = wardrobe_->find(part, styles, colors);
+      const auto sketch = wardrobe_.find(part, styles, colors);
       if (!sketch) {
         if (!entry["parts"].isNone()) throw Fault({kCast, name}, "there is no drawing for the part " + part);
         continue;
@@ -292,7 +284,7 @@ class Rigs {
   Plan& plan_;
   Value body_, cast_;
   rig::Cuts cuts_;
-  std::unique_ptr<Wardrobe> wardrobe_;
+  const Wardrobe wardrobe_;
   std::map<std::string, int> drawn_, inks_;
   std::map<std::string, Motion> motions_;
   std::map<std::string, Value> books_;
