@@ -82,6 +82,10 @@ std::optional<std::string> Files::tryRead(std::string_view name) const {
 
 std::string Files::read(std::string_view name) const { return tryRead(name).value_or(std::string()); }
 
+std::string Files::readOriginal(std::string_view name) const {
+  return search_.empty() ? std::string() : readWhole(fs::path(search_.back()) / name).value_or(std::string());
+}
+
 bool Files::exists(std::string_view name) const { return !fullPath(name).empty(); }
 
 bool Files::write(std::string_view name, std::string_view bytes) {

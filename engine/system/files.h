@@ -17,6 +17,7 @@ class Files {
 
   std::string read(std::string_view name) const;  // missing: empty
   std::optional<std::string> tryRead(std::string_view name) const;
+  std::string readOriginal(std::string_view name) const;  // as it came with the game, whatever lies before it
   bool exists(std::string_view name) const;
   std::string fullPath(std::string_view name) const;  // empty when missing
 

@@ -37,8 +37,11 @@ void Switches::boot() {
   CONFIG_SERVER_MAIN_ADDRESS.clear();
 }
 
+// Keys and addresses stay what they were built with: no update may change whom the game trusts.
 std::string buildSetting(std::string_view name) {
-  return engine::Value::parse(engine::files().read("settings.json")).value_or(engine::Value())[name].text();
+  return engine::Value::parse(engine::files().readOriginal("settings.json"))
+      .value_or(engine::Value())[name]
+      .text();
 }
 
 void debugLog(const std::string& text) {

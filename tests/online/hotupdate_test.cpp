@@ -38,7 +38,7 @@ class HotUpdateTest : public OnlineTest {
 };
 
 TEST_F(HotUpdateTest, PackagesChainUntilNothingNewerIsOffered) {
-  service->packages.add("2.0.10", {{"ui2/a.png", "second"}});
+  service->packages.add("2.0.10", {{"ui2/a.png", "second"}, {"settings.json", R"({"apiKey": "THEIRS"})"}});
   service->packages.add("2.0.3", {{"ui2/a.png", "first"}, {"ui2/b.png", "stays"}});
   service->packages.add("2.0.1", {{"ui2/b.png", "too old"}});
   const Texts once = {"askfor", "downloadbegin", "progress", "unzipbegin", "unzipprogress"};
@@ -51,6 +51,7 @@ TEST_F(HotUpdateTest, PackagesChainUntilNothingNewerIsOffered) {
   EXPECT_EQ(installed("ui2/b.png"), "stays");
   DownLoadUpdateRes::useFiles();
   EXPECT_EQ(engine::files().read("ui2/a.png"), "second");
+  EXPECT_EQ(buildSetting("apiKey"), "KEY");  // no package changes whom the game trusts
   EXPECT_EQ(update(), Texts{"success"});
 
   // The game itself was replaced by a newer one: its packages are older now.
