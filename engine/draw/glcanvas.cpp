@@ -213,7 +213,8 @@ bool GlCanvas::sees(Rect r) const {
   const Vec2 middle = t.apply(r.center());
   const float x = (std::abs(t.a) * r.width + std::abs(t.c) * r.height) / 2;
   const float y = (std::abs(t.b) * r.width + std::abs(t.d) * r.height) / 2;
-  return clips_[clipDepth_ - 1].holds(middle.x - x, middle.y - y, middle.x + x, middle.y + y) != Outline::None;
+  return clips_[clipDepth_ - 1].holds(middle.x - x, middle.y - y, middle.x + x, middle.y + y) !=
+         Outline::None;
 }
 
 void GlCanvas::pushClip(const Affine& t, Size size) {

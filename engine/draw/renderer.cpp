@@ -1,8 +1,8 @@
 // The three ways to draw: in a window, into memory, and not at all.
-#include <SDL.h>
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GLES3/gl3.h>
+#include <SDL.h>
 #include <malloc.h>
 
 #include <algorithm>
