@@ -1,6 +1,9 @@
 #include "game/start/sociallogin.h"
 
+#include <algorithm>
+
 #include "engine/scene/timer.h"
+#include "engine/system/cipher.h"
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
@@ -16,6 +19,8 @@ namespace game {
 namespace {
 
 constexpr int kWeChat = 1, kQQ = 2;
+constexpr std::string_view kChannelsWithLogin[] = {"letv", "iqiyi",   "papa", "mzw", "hisense", "qmdy", "lhh",
+                                                   "hlx",  "sumsung", "cc",   "xlj", "htc",     "jjcq", "gg"};
 
 bool hasLoginKit() {
   const std::string& platform = switches().platform;
@@ -43,6 +48,14 @@ void platformLogin(std::string_view mode, std::function<void(const std::string&)
     engine::scheduleOnce(engine::kForever, 0,
                          [id = Util::getFakeId(mode), answer = std::move(answer)] { answer(id); });
   }
+}
+
+void getChannelLoginKey(std::string_view channel, std::function<void(const std::string&)> answer) {
+  if (std::count(std::begin(kChannelsWithLogin), std::end(kChannelsWithLogin), channel) > 0)
+    return platformLogin("CHANNEL", std::move(answer));
+  const std::string device = engine::md5(Util::getDeviceId()).substr(0, 16);
+  engine::scheduleOnce(engine::kForever, 0,
+                       [id = std::string(channel) + device, answer = std::move(answer)] { answer(id); });
 }
 
 void bindThirdBegin(std::string_view mode) {

@@ -190,7 +190,7 @@ void UpdateScene::touched() {
   if (const auto account = storedAccount()) return enter(*account);
   const bool isChannelPack =
       switches().platform == "android" && GameDataMgr::getLoginType() == GameDataMgr::LOGIN_MODE_DEVICE;
-  if (isChannelPack) return loginBy("WX");
+  if (isChannelPack) return getChannelLoginKey(GameDataMgr::getSP(), answered("WX"));
   choose();
 }
 
@@ -217,12 +217,14 @@ void UpdateScene::choose() {
   Screens::openOn(*this, depth::kUILayer, "app.layer.LoginSelectDlg", choices);
 }
 
-void UpdateScene::loginBy(const std::string& mode) {
-  platformLogin(mode, [mode, self = Weak<UpdateScene>(this)](const std::string& account) {
+void UpdateScene::loginBy(const std::string& mode) { platformLogin(mode, answered(mode)); }
+
+std::function<void(const std::string&)> UpdateScene::answered(const std::string& mode) {
+  return [mode, self = Weak<UpdateScene>(this)](const std::string& account) {
     if (!self) return;
     if (account.empty()) return UIUtil::toast("登录失败");
     self->enter({mode, account});
-  });
+  };
 }
 
 void UpdateScene::enter(const nf::Account& account) {

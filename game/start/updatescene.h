@@ -25,6 +25,7 @@ class UpdateScene : public RootScene {
   void touched();
   void choose();
   void loginBy(const std::string& mode);  // "QQ", "WX" and channels: their platform says who it is
+  std::function<void(const std::string& account)> answered(const std::string& mode);
   void enter(const nf::Account& account);
   void onLogin(LoginEnd end);
   void enterGame();
