@@ -127,7 +127,8 @@ struct App::Impl {
 
   // As time goes by: in a window, or where somebody looks at the pictures.
   void runEvenly() {
-    using Watch = std::chrono::steady_clock;  // the game's own clock may be set by hand
+    // The game's own clock may be set by hand, and a machine that slept has no frames to catch up with.
+    using Watch = std::chrono::steady_clock;
     auto last = Watch::now();
     double due = 0;
     while (!director().hasEnded()) {

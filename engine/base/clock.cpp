@@ -1,14 +1,14 @@
 #include "engine/base/clock.h"
 
-#include <chrono>
 #include <ctime>
 
 namespace engine {
 namespace {
 
-template <class C>
-double secondsOf() {
-  return std::chrono::duration<double>(C::now().time_since_epoch()).count();
+double secondsOf(clockid_t system) {
+  std::timespec t{};
+  clock_gettime(system, &t);
+  return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
 
 Date dateOf(const std::tm& t) {
@@ -17,9 +17,9 @@ Date dateOf(const std::tm& t) {
 
 }  // namespace
 
-double Clock::now() const { return byHand_ ? hand_ : secondsOf<std::chrono::system_clock>(); }
+double Clock::now() const { return byHand_ ? hand_ : secondsOf(CLOCK_REALTIME); }
 
-double Clock::monotonic() const { return byHand_ ? handMonotonic_ : secondsOf<std::chrono::steady_clock>(); }
+double Clock::monotonic() const { return byHand_ ? handMonotonic_ : secondsOf(CLOCK_BOOTTIME); }
 
 double Clock::corrected() const { return hasServer_ ? server_ + (monotonic() - serverAt_) : now(); }
 

@@ -14,7 +14,7 @@ struct Date {
 class Clock {
  public:
   double now() const;        // seconds since 1970 with fractions: the device's clock
-  double monotonic() const;  // runs on in pauses and can't be moved by the player
+  double monotonic() const;  // runs on in pauses and while the machine sleeps; the player can't move it
   // The time that the server told, going on from there; the device's clock when it never told any.
   double corrected() const;
   void correct(double serverNow);
