@@ -30,9 +30,15 @@ class Transfer {
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // a name that is looked up for long doesn't hold the game
-    const long milliseconds = long(std::clamp(r.seconds, 0.001, 24 * 3600.0) * 1000);
-    set(CURLOPT_TIMEOUT_MS, milliseconds);
-    set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds);
+    if (r.silence > 0) {
+      set(CURLOPT_CONNECTTIMEOUT, long(r.silence));
+      set(CURLOPT_LOW_SPEED_TIME, long(r.silence));
+      set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    } else {
+      const long milliseconds = long(std::clamp(r.seconds, 0.001, 24 * 3600.0) * 1000);
+      set(CURLOPT_TIMEOUT_MS, milliseconds);
+      set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds);
+    }
     if (r.method == "HEAD") {
       set(CURLOPT_NOBODY, 1L);
     } else if (!r.body.empty() || r.method == "POST") {

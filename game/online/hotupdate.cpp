@@ -16,7 +16,8 @@ namespace {
 using engine::Value;
 
 constexpr const char* kZip = "game.zip";
-constexpr double kDownloadSeconds = 60, kMegabyte = 1048576;
+constexpr double kMegabyte = 1048576;
+constexpr int kSilence = 60;          // seconds; a slow line may take hours for a package
 constexpr size_t kMost = 512u << 20;  // of a package
 
 // The same path on the other hosts that keep packages; where none is set the same address is tried again.
@@ -98,7 +99,7 @@ void DownLoadUpdateRes::start() {
   callback_("downloadbegin", size_);
   engine::HttpRequest get;
   get.address = durl_;
-  get.seconds = kDownloadSeconds;
+  get.silence = kSilence;
   get.most = kMost;
   get.toFile = kZip;
   get.progress = [this](uint64_t got, uint64_t) {

@@ -5,8 +5,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <atomic>
+#include <algorithm>
 #include <chrono>
+#include <cstring>
 #include <thread>
 
 #include "engine/scene/director.h"
@@ -55,6 +56,11 @@ class Server {
     const std::string path = asked.substr(asked.find(' ') + 1, asked.find(' ', 5) - asked.find(' ') - 1);
     std::string answer;
     if (path == "/silent") return;
+    if (path == "/slow") {
+      const auto say = [client](const char* text) { ::send(client, text, strlen(text), MSG_NOSIGNAL); };
+      say("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\n");
+      for (int i = 0; i < 8; ++i) say("."), std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    }
     if (path == "/cut") answer = "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nten bytes.";
     if (path == "/file")
       answer = "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
@@ -112,6 +118,22 @@ TEST(Http, AnswersEachRequestOnce) {
     EXPECT_EQ(answers[i][0].body, cases[i].body) << cases[i].address;
     EXPECT_EQ(answers[i][0].error.empty(), cases[i].completed) << cases[i].address;
   }
+}
+
+// A download takes as long as it takes, while something comes.
+TEST(Http, BearsASlowServerButNoSilentOne) {
+  const Server server;
+  std::vector<std::string> ends;
+  for (const char* path : {"/silent", "/slow"}) {
+    HttpRequest r;
+    r.address = server.at(path);
+    r.silence = 1;
+    request(std::move(r), kForever,
+            [&, path](const HttpAnswer& a) { ends.push_back(a.completed ? a.body : path); });
+  }
+  frames(10, [&] { return ends.size() == 2; });
+  std::sort(ends.begin(), ends.end());
+  EXPECT_EQ(ends, (std::vector<std::string>{"........", "/silent"}));
 }
 
 TEST(Http, SendsWhatItIsGiven) {
