@@ -11,6 +11,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/uiscreens.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/covers.h"
 #include "game/ui/util/guides.h"
 #include "game/ui/util/prompts.h"
 
@@ -18,7 +19,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kMegabyte = 1048576, kPatience = 0.6, kHandOver = 0.1;
+constexpr double kMegabyte = 1048576, kHandOver = 0.1;
 
 std::string megabytes(double bytes) {
   char text[32];
@@ -42,15 +43,20 @@ void HotUpdateScene::init() {
   back_ = &UIUtil::bindWidget(screen, "progress_back");
   back_->setVisible(false);
   bar_->setVisible(false);
-  screen_ = &screen;
-  screen.setCascadeBelow(true);
-  screen.setOpacity(0);
-  screen.run(sequence(delay(kPatience), fadeIn(0.3)));
+  showVersion();
+}
+
+void HotUpdateScene::onEnter() {
   if (switches().CONFIG_GOV_REVIEW) return finish();
+  UIUtil::showLoading();
   after(0, [this] { loader_.checkVersion(); });
 }
 
 void HotUpdateScene::onBack() { UIUtil::promptExit(*this); }
+
+void HotUpdateScene::showVersion() {
+  version_->setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
+}
 
 void HotUpdateScene::showProgress(const std::string& text, double percent) {
   back_->setVisible(true);
@@ -60,8 +66,8 @@ void HotUpdateScene::showProgress(const std::string& text, double percent) {
 }
 
 void HotUpdateScene::onResult(std::string_view result, const Value& message) {
-  if (result != "success" && screen_->opacity() < 255) screen_->stopActions(), screen_->setOpacity(255);
-  version_->setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
+  UIUtil::hideLoading();
+  showVersion();
   const std::string why = message.text();
   if (result == "askfor") {
     text_->setText("检测到更新资源,开始下载!");
@@ -79,6 +85,7 @@ void HotUpdateScene::onResult(std::string_view result, const Value& message) {
   } else if (result == "unzipprogress") {
     isNew_ = true;
     showProgress("拼命解压中..." + why + "%", message.number());
+    if (message.integer() == 100) UIUtil::showLoading();  // the service is asked for the next one
   } else if (result == "success") {
     finish();
   } else if (result == "failed_check") {

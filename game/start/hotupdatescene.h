@@ -1,5 +1,5 @@
 // The first scene: asks whether newer pictures, sounds and tables are there, fetches them, and leaves for the
-// logo. It shows itself only when there is something to wait for.
+// logo. Whenever it waits for the service a ring turns.
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/scene/director.h"
@@ -12,11 +12,13 @@ class HotUpdateScene : public engine::Scene {
  public:
   HotUpdateScene();
   void init() override;
+  void onEnter() override;
   void onBack() override;
 
  private:
   void onResult(std::string_view result, const engine::Value& message);
   void askToDownload(double megabytes);
+  void showVersion();
   void showProgress(const std::string& text, double percent);
   void showTips(std::string text, const std::string& below);  // and no way but out
   void finish();
@@ -24,7 +26,7 @@ class HotUpdateScene : public engine::Scene {
   DownLoadUpdateRes loader_;
   engine::Label *version_ = nullptr, *text_ = nullptr;
   engine::LoadingBar* bar_ = nullptr;
-  engine::Node *screen_ = nullptr, *back_ = nullptr;
+  engine::Node* back_ = nullptr;
   double total_ = 0;
   bool isNew_ = false;  // something was unpacked
 };
