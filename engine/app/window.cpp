@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/base/clock.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/director.h"
 
@@ -60,8 +61,11 @@ void Window::poll() {
   SDL_Event e;
   while (SDL_PollEvent(&e)) {
     switch (e.type) {
-      case SDL_QUIT:
-        d.end();
+      case SDL_QUIT:  // the window was closed, or the system asked the program to end
+        d.post([&d] {
+          d.end();
+          if (clock().isByHand()) d.end();  // who closes a play doesn't wait for it
+        });
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <mutex>
+#include <optional>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/canvas.h"
 #include "engine/input/input.h"
@@ -12,7 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr double kLongestCover = 4;
+constexpr double kLongestCover = 4, kLongestEnd = 3;
 
 void shade(Canvas& canvas, float alpha) {
   const uint8_t a = uint8_t(std::clamp(alpha, 0.0f, 1.0f) * 255);
@@ -46,6 +48,7 @@ struct Director::State {
 
   double interval = 0.05;
   bool ended = false;
+  std::optional<double> endAsked;  // when
   Input input;
 
   std::mutex mutex;
@@ -98,8 +101,23 @@ void Director::replace(New<Scene> scene, New<Node> cover, double coverSeconds) {
 
 Scene* Director::running() const { return state_->scene.get(); }
 bool Director::isChanging() const { return state_->next || state_->moving; }
-void Director::end() { state_->ended = true; }
-bool Director::hasEnded() const { return state_->ended; }
+
+void Director::end() {
+  State& s = *state_;
+  if (!s.endAsked && mayEnd) {
+    s.endAsked = clock().monotonic();
+    bool now = true;
+    safely([&] { now = mayEnd(); });
+    if (!now) return;
+  }
+  s.ended = true;
+}
+
+bool Director::hasEnded() const {
+  const State& s = *state_;
+  return s.ended || (s.endAsked && clock().monotonic() - *s.endAsked >= kLongestEnd);
+}
+
 double Director::interval() const { return state_->interval; }
 void Director::setInterval(double seconds) {
   if (seconds > 0) state_->interval = seconds;
@@ -235,6 +253,7 @@ void Director::clear() {
     loop().free();
   }
   s.moving = s.ended = false;
+  s.endAsked.reset();
   s.interval = 0.05;
   s.afterMotion.clear();
   s.takePosted();

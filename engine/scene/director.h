@@ -36,9 +36,12 @@ class Director {
   void replace(New<Scene> scene, New<Node> cover, double coverSeconds);
   Scene* running() const;  // during a transition the new one already
   bool isChanging() const;
-  void end();  // orderly end of loop and process
+  // The orderly end of loop and process. The first call asks the game, which may have something to finish:
+  // it then calls this again when it has. Three seconds are enough, and a second close ends at once.
+  void end();
   bool hasEnded() const;
-  std::function<void()> onEnd;  // before stores are flushed
+  std::function<bool()> mayEnd;  // true: nothing to wait for
+  std::function<void()> onEnd;   // the loop is over; before stores are flushed
 
   double interval() const;
   void setInterval(double seconds);  // 0.05 s to begin with

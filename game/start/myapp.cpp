@@ -16,11 +16,14 @@
 #include "game/core/logqueue.h"
 #include "game/core/purchases.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/online/savesync.h"
+#include "game/player/guide.h"
 #include "game/player/session.h"
 #include "game/player/store.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/covers.h"
 
 namespace game {
 
@@ -39,6 +42,7 @@ MyApp::MyApp() {
   purchases().initPayCode(GameDataMgr::getSP());
   Util::logLoop();
   engine::schedule(engine::kForever, 0, [](double) { GameDataMgr::writeWhenDue(); });
+  engine::director().mayEnd = [this] { return mayEnd(); };
   engine::director().onEnd = [] { GameDataMgr::writeNow(); };
 }
 
@@ -82,6 +86,16 @@ void MyApp::onEnterForeground() {
   if (audio::isSoundOn()) audio::resumeAllSounds();
   if (audio::isMusicOn()) audio::resumeMusic();
   if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
+}
+
+// However the player leaves, his other devices find what he did here.
+bool MyApp::mayEnd() {
+  if (!IS_IN_GAME_SCENE || !GameDataMgr::allGuideOver()) return true;
+  UIUtil::showLoading();
+  GameDataMgr::save();
+  GameDataMgr::writeNow();
+  nf::uploadUserData(*this, [](const engine::Value&) { engine::director().end(); });
+  return false;
 }
 
 void MyApp::checkComment() {

@@ -24,6 +24,7 @@ class MyApp : public engine::Watched {
   void preLoadTxt();
   void onEnterBackground();
   void onEnterForeground();
+  bool mayEnd();
 };
 
 MyApp& app();  // made at its first use

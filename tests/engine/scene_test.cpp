@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/scene/director.h"
 #include "tests/engine/stage.h"
@@ -559,6 +560,30 @@ TEST_F(Scenes, ScenesChangeInOrder) {
   run(0.2);
   EXPECT_FALSE(director().isChanging());
   EXPECT_EQ(trail, (Trail{"enter three in three", "two runs on", "exit two", "finished three"}));
+}
+
+TEST_F(Scenes, TheGameFinishesWhatItHasToBeforeTheEnd) {
+  const struct {
+    bool mayEnd;
+    int calls;       // of end()
+    double seconds;  // that pass then
+    bool ended;
+  } cases[] = {{true, 1, 0, true},
+               {false, 1, 0, false},
+               {false, 1, 2.9, false},
+               {false, 1, 3, true},
+               {false, 2, 0, true}};
+  engine::clock().setByHand(engine::clock().now());
+  for (const auto& c : cases) {
+    int asked = 0;
+    director().mayEnd = [&] { return ++asked, c.mayEnd; };
+    for (int i = 0; i < c.calls; ++i) director().end();
+    engine::clock().advance(c.seconds);
+    EXPECT_EQ(director().hasEnded(), c.ended) << c.mayEnd << c.calls << c.seconds;
+    EXPECT_EQ(asked, 1);
+    director().clear();
+  }
+  director().mayEnd = nullptr;
 }
 
 TEST_F(Scenes, AnswersFromOutsideComeBetweenFrames) {

@@ -47,11 +47,13 @@ int main(int count, char** arguments) {
   // The key that interrupts the game reaches this too, but the game still has something to save.
   std::signal(SIGINT, SIG_IGN);
   std::signal(SIGPIPE, SIG_IGN);
+  constexpr int kGameEnded = SIGUSR1;
   sigset_t end;
   sigemptyset(&end);
   sigaddset(&end, SIGTERM);
+  sigaddset(&end, kGameEnded);
   sigprocmask(SIG_BLOCK, &end, nullptr);
-  prctl(PR_SET_PDEATHSIG, SIGTERM);
+  prctl(PR_SET_PDEATHSIG, kGameEnded);
 
   umask(077);  // the players' file is nobody else's
   const bool isFresh = forPlay && folder.empty();
@@ -75,6 +77,9 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
     int signal = 0;
     sigwait(&end, &signal);
+    // So does a system that ends everything at once. The game takes three seconds at most.
+    constexpr timespec kPatience{.tv_sec = 4, .tv_nsec = 0};
+    if (signal != kGameEnded) sigtimedwait(&end, nullptr, &kPatience);
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "web service: %s\n", fault.what());
     result = 1;

@@ -13,7 +13,6 @@
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
-#include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -147,17 +146,7 @@ void openShop(int page) {
 void promptExit(Node& parent) {
   static Weak<DialogSureLayer> open;
   if (open) return;
-  open = ask({.content = "是否退出游戏？",
-              .surefunc =
-                  [] {
-                    showLoading();
-                    GameDataMgr::save();
-                    GameDataMgr::saveNow();
-                    GameDataMgr::writeNow();
-                    scheduleOnce(kForever, 0.2, [] { director().end(); });
-                  },
-              .type = "EXIT"},
-             &parent);
+  open = ask({.content = "是否退出游戏？", .surefunc = [] { director().end(); }, .type = "EXIT"}, &parent);
 }
 
 void promptBuyTire() { Screens::open("app.layer.TiliDlg"); }

@@ -1,0 +1,69 @@
+// However the game ends: what the player did here is on the service first.
+#include "game/online/netfunctions.h"
+#include "game/start/myapp.h"
+#include "tests/online/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+using engine::kForever;
+using engine::Value;
+
+class Leave : public OnlineTest {
+ protected:
+  void SetUp() override {
+    OnlineTest::SetUp();
+    record().userId = ask([](auto done) {
+                        nf::registerLogin(kForever, done, {"YOUKE", "YOUKE"});
+                      })["uuid"]
+                          .text();
+    Util::setDataFileName("1.cfg");
+    app().IS_IN_GAME_SCENE = true;
+  }
+  void TearDown() override {
+    app().IS_IN_GAME_SCENE = false;
+    director().clear();
+    OnlineTest::TearDown();
+  }
+  // Copper on the service; -1 when it holds no record.
+  static int64_t held() {
+    const Value answer = ask([](auto done) { nf::getUserDataByUserId(kForever, done, record().userId); });
+    const auto kept = nf::unpack(answer["data"].text());
+    return kept ? kept->path("asset.91000").integer() : -1;
+  }
+};
+
+TEST_F(Leave, SendsTheRecordFirst) {
+  GameDataMgr::addItem("91000", 5);
+  director().end();
+  EXPECT_FALSE(director().hasEnded());
+  frames();
+  EXPECT_TRUE(director().hasEnded());
+  EXPECT_EQ(held(), 5);
+  GameDataMgr::setRecord({});
+  EXPECT_TRUE(SaveManager::initData());
+  EXPECT_EQ(GameDataMgr::getItem("91000"), 5);  // and on this device
+}
+
+// Neither a service that is away nor one that refuses holds the player, who may also have nothing to lose.
+TEST_F(Leave, IsNeverHeldUp) {
+  weather("refuse saveApi");
+  director().end();
+  frames();
+  EXPECT_TRUE(director().hasEnded());
+  director().clear();
+
+  engine::setNetwork(0, 0);
+  director().end();
+  EXPECT_TRUE(director().hasEnded());
+  director().clear();
+
+  engine::setNetwork(1, 1);
+  app().IS_IN_GAME_SCENE = false;  // the title page
+  director().end();
+  EXPECT_TRUE(director().hasEnded());
+}
+
+}  // namespace
+}  // namespace game
