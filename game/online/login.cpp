@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/base/random.h"
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
@@ -40,6 +41,7 @@ SaveRecord localRecord(const std::string& userId) {
 
 void play(SaveRecord record, const Value& welcome) {
   record.userId = welcome["uuid"].text();
+  record.saveRun = engine::secureHex(16);
   record.uuid = Util::getAccountId().value_or("");
   if (record.nickName.empty()) record.nickName = record.userId;
   if (record.invite_code.empty()) record.invite_code = welcome["invite_code"].text();
@@ -71,12 +73,14 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   const std::string user = welcome["uuid"].text();
   SaveRecord remote = SaveRecord::read(*unpacked);
   if (!remote.userId.empty() && remote.userId != user) return LoginEnd::NoRecord;  // somebody else's
+  if (remote.saveCopy.empty())
+    remote.saveCopy = std::to_string(remote.saveTag);  // from before they had names
   SaveRecord local = localRecord(user);
   if (nf::isLocalNewer(local, remote)) {
+    local.saveCopy = remote.saveCopy;
     play(std::move(local), welcome);
     nf::uploadUserData(engine::kForever, nullptr);
   } else {
-    nf::setConfirmed(user, remote.saveTag);
     play(std::move(remote), welcome);
   }
   return LoginEnd::Known;

@@ -9,7 +9,6 @@
 #include "engine/scene/events.h"
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
-#include "engine/system/store.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
@@ -28,7 +27,7 @@ constexpr double kMinute = 60;
 
 struct Upload {
   std::string user, data;
-  int64_t tag = 0, carried = 0;  // changes made until then
+  int64_t carried = 0;  // changes made until then
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
 
@@ -43,34 +42,19 @@ Uploads& uploads() {
   return uploads;
 }
 
-// What the service holds for sure, and what it may hold if only its answer was lost.
-std::string tagKey(std::string_view userId) { return "CONFIRMEDTAG" + std::string(userId); }
-std::string sentKey(std::string_view userId) { return "SENTTAG" + std::string(userId); }
-
-// One for all records that are sent until one is confirmed: any of them may be what the service holds. Drawn,
-// so that no other device's copy is taken for one of these.
-int64_t tagToSend(const SaveRecord& record) {
-  const int64_t sent = engine::store().whole(sentKey(record.userId), -1);
-  if (sent >= 0 && sent != engine::store().whole(tagKey(record.userId), -1)) return sent;
-  return std::max<int64_t>(record.saveTag, 1) + 1 + std::stoll(engine::secureHex(5), nullptr, 16);
-}
-
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
 
 // One after the other, or an older record could arrive last.
 void sendFirst() {
   const Upload& first = uploads().line.front();
-  engine::store().set(sentKey(first.user), first.tag);
   // What it confirms counts even when whoever asked has gone.
   HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", first.user}, {"up_data", first.data}}),
                       engine::kForever, [](const Value& answer) {
                         const Upload sent = std::move(uploads().line.front());
                         uploads().line.pop_front();
                         takeTime(answer);
-                        if (answer["error_code"].integer() == 1) {
+                        if (answer["error_code"].integer() == 1)
                           uploads().confirmed = std::max(uploads().confirmed, sent.carried);
-                          engine::store().set(tagKey(sent.user), sent.tag);
-                        }
                         if (!uploads().line.empty()) sendFirst();
                         for (const auto& [owner, callback] : sent.waiting)
                           if (callback && owner.alive()) callback(answer);
@@ -97,6 +81,7 @@ std::optional<std::string> unYs(std::string_view bytes) { return engine::inflate
 
 std::string pack(const SaveRecord& record) {
   Value written = record.write();
+  written.set("saveCopy", engine::secureHex(16));
   // Anybody may ask for a player's record, to see it in the rankings. These two open his account.
   written.erase("uuid");
   written.erase("deviceId");
@@ -113,14 +98,12 @@ std::optional<Value> unpack(std::string_view data) {
 }
 
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
-  SaveRecord& record = GameDataMgr::record();
+  const SaveRecord& record = GameDataMgr::record();
   const auto refuse = [&] {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  const int64_t own = std::exchange(record.saveTag, tagToSend(record));
-  Upload upload{record.userId, pack(record), record.saveTag, uploads().made, {}};
-  record.saveTag = std::max(own, record.saveTag);
+  Upload upload{record.userId, pack(record), uploads().made, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
   auto& line = uploads().line;
@@ -147,16 +130,10 @@ void stopIntervalUploadUserData() { uploads().timer.stop(); }
 void addCountUploadUserData() { ++uploads().made; }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
-void setConfirmed(std::string_view userId, int64_t saveTag) {
-  engine::store().set(tagKey(userId), saveTag);
-  engine::store().set(sentKey(userId), saveTag);
-}
-
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
-  const int64_t tag = fromService.saveTag;
-  const bool isFromHere = engine::store().whole(tagKey(local.userId), -1) == tag ||
-                          engine::store().whole(sentKey(local.userId), -1) == tag;
-  return isFromHere && local.userId == fromService.userId && local.saveTag > tag;
+  return !local.userId.empty() &&
+         (local.saveCopy == fromService.saveCopy ||
+          (local.saveRun == fromService.saveRun && local.saveTag > fromService.saveTag));
 }
 
 }  // namespace game::nf

@@ -1,8 +1,8 @@
 // The player's record on the web service: packed, sent, fetched, and which of two copies goes on.
 //
-// Changes made and changes confirmed are two numbers, so that uploads that overlap lose nothing. The device
-// also remembers the tag of the record that the service confirmed last: a service that still holds that one
-// has nothing newer than this device.
+// Changes made and changes confirmed are two numbers, so that uploads that overlap lose nothing. An answer
+// may be lost, though the service took the record: so each copy that goes out has a name of its own, and what
+// is newer can be told from the two records alone.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -31,9 +31,8 @@ void stopIntervalUploadUserData();
 void addCountUploadUserData();
 int64_t countUploadUserData();  // changes that the service has not confirmed
 
-void setConfirmed(std::string_view userId, int64_t saveTag);  // what the service holds now
-// Whether the record on this device goes on where the service's copy stands: that copy is the last one that
-// came from here, and the player has played on since.
+// Whether the record on this device goes on where the service's copy stands: it began with that very copy, or
+// the copy was sent from here and the player has played on since. Else he was on another device.
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService);
 
 }  // namespace game::nf

@@ -1,5 +1,7 @@
 #include "game/online/login.h"
 
+#include <sstream>
+
 #include "tests/online/fixture.h"
 
 namespace game {
@@ -29,7 +31,20 @@ class LoginTest : public OnlineTest {
     frames();
   }
   int64_t copper() { return GameDataMgr::getItem(ItemId("91000")); }
-  std::string file() { return engine::files().readWritable(record().userId + ".cfg"); }
+  std::string file() { return record().userId + "cfg.save"; }
+  // The player goes over to another device; each has a disk of its own, and the game stays open on both.
+  void sitAt(const std::string& device) {
+    engine::store().flush();
+    open_[device_] = record();
+    device_ = device;
+    engine::files().setWritable((folder_ / device).string());
+    engine::store().reload();
+    GameDataMgr::setRecord(open_[device]);
+  }
+
+ private:
+  std::string device_ = ".";
+  std::map<std::string, SaveRecord> open_;
 };
 
 TEST_F(LoginTest, TheNewerRecordGoesOn) {
@@ -42,17 +57,15 @@ TEST_F(LoginTest, TheNewerRecordGoesOn) {
   earn(10);  // the service doesn't know of it yet
   EXPECT_EQ(enter(*account), LoginEnd::Known);
   EXPECT_EQ(copper(), 1011);  // kept, and sent:
-  const std::string user = record().userId;
-  engine::files().remove(user + ".cfg");
+  ASSERT_TRUE(engine::files().remove(file()));
   enter(*account);
   EXPECT_EQ(copper(), 1011);
 
   // The player goes on elsewhere: this device's later record isn't newer, but another branch.
-  engine::store().flush();
-  const std::string settings = engine::files().readWritable("settings.json");
+  sitAt("elsewhere");
+  enter(*account);
   earn(100), upload();
-  engine::files().write("settings.json", settings);
-  engine::store().reload();
+  sitAt(".");
   earn(1000);
   enter(*account);
   EXPECT_EQ(copper(), 1111);
@@ -86,29 +99,59 @@ TEST_F(LoginTest, LostAnswersCostNothing) {
   EXPECT_EQ(copper(), 1311);
 }
 
-// Two devices go on from the same record: neither takes the other's next one for its own.
-TEST_F(LoginTest, NoTwoDevicesSendTheSameTag) {
-  enter();
-  earn(1), upload();
-  const SaveRecord start = record();
-  engine::store().flush();
-  const std::string settings = engine::files().readWritable("settings.json");
-  const auto sendNext = [&] {
-    engine::files().write("settings.json", settings);
-    engine::store().reload();
-    GameDataMgr::setRecord(start);
-    earn(5), upload();
-    const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, start.userId); });
-    return nf::unpack(answer["data"].text()).value()["saveTag"].integer();
+// Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
+// disk,
+// "*10" only in memory. "send" uploads; from "cut" on only the answers are lost, from "refuse" on all.
+TEST_F(LoginTest, WhoPlayedLastGoesOn) {
+  const struct {
+    const char* story;
+    int64_t copper;
+  } cases[] = {
+      {"A in +1 send +10 in", 1011},
+      {"A in +1 *10 send in", 1011},
+      {"A in +1 cut send +10 refuse send +100 send in", 1111},
+      {"A in +1 send +10 refuse in +100 in", 1111},
+      {"A in +1 send B in +10 send A +100 in", 1011},
+      // B has the first record, and A sends another one before it hears of the first.
+      {"A in +1 cut send B in +10 A +100 send B in", 1101},
+      {"A in +1 cut send +10 send B in +100 good send A +1000 in", 1111},
+      {"A in +1 cut send +10 send +100 refuse send B in A in", 1111},
+      // A keeps what it has, but B was first with the service.
+      {"A in +1 send +10 refuse in B good in +100 send A +1000 in", 1101},
+      {"A in +1 send B in A +10 cut send B +100 refuse send in", 1011},
   };
-  EXPECT_NE(sendNext(), sendNext());
+  int player = 0;
+  for (const auto& c : cases) {
+    const nf::Account account{"QQ", "player" + std::to_string(++player)};
+    const std::string own = std::to_string(player);  // a disk for each
+    std::istringstream story(c.story);
+    for (std::string word; story >> word;) {
+      const int64_t earned = std::atoi(word.c_str() + 1);
+      if (word == "A" || word == "B") {
+        sitAt(word + own);
+      } else if (word == "in") {
+        enter(account);
+      } else if (word == "send") {
+        upload();
+      } else if (word[0] == '+') {
+        earn(earned);
+      } else if (word[0] == '*') {
+        GameDataMgr::addItem(ItemId("91000"), earned);
+      } else {
+        weather(word + " /saveApi");
+      }
+    }
+    EXPECT_EQ(copper(), c.copper) << c.story;
+    weather("good");
+  }
 }
 
 TEST_F(LoginTest, ADamagedRecordChangesNothing) {
   enter();
   earn(1), upload();
   earn(10);
-  const std::string before = file();
+  const std::string before = engine::files().readWritable(file());
+  ASSERT_NE(before, "");
   nf::Account account = *storedAccount();
   for (const char* bad : {"rubbish pullsave", "cut pullsave", "silent pullsave"}) {
     weather(bad);
@@ -128,7 +171,7 @@ TEST_F(LoginTest, ADamagedRecordChangesNothing) {
     hold(bad);
     EXPECT_EQ(enter(account), LoginEnd::NoRecord) << bad;
   }
-  EXPECT_EQ(file(), before);
+  EXPECT_EQ(engine::files().readWritable(file()), before);
   EXPECT_EQ(copper(), 1011);
   hold("{}");  // an empty one is none
   EXPECT_EQ(enter(account), LoginEnd::Known);
