@@ -17,6 +17,8 @@ namespace {
 
 using engine::Value;
 
+constexpr size_t kLoginsKnown = 4;  // what was sent before may still arrive
+
 // It names a file on this device.
 bool isUserId(const std::string& text) {
   return !text.empty() && text.size() <= 64 &&
@@ -41,7 +43,8 @@ SaveRecord localRecord(const std::string& userId) {
 
 void play(SaveRecord record, const Value& welcome) {
   record.userId = welcome["uuid"].text();
-  record.saveRun = engine::secureHex(16);
+  record.saveRuns.push_back(engine::secureHex(16));
+  if (record.saveRuns.size() > kLoginsKnown) record.saveRuns.erase(record.saveRuns.begin());
   record.uuid = Util::getAccountId().value_or("");
   if (record.nickName.empty()) record.nickName = record.userId;
   if (record.invite_code.empty()) record.invite_code = welcome["invite_code"].text();
@@ -73,16 +76,12 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   const std::string user = welcome["uuid"].text();
   SaveRecord remote = SaveRecord::read(*unpacked);
   if (!remote.userId.empty() && remote.userId != user) return LoginEnd::NoRecord;  // somebody else's
-  if (remote.saveCopy.empty())
-    remote.saveCopy = std::to_string(remote.saveTag);  // from before they had names
   SaveRecord local = localRecord(user);
-  if (nf::isLocalNewer(local, remote)) {
-    local.saveCopy = remote.saveCopy;
-    play(std::move(local), welcome);
-    nf::uploadUserData(engine::kForever, nullptr);
-  } else {
-    play(std::move(remote), welcome);
-  }
+  const bool isLocal = nf::isLocalNewer(local, remote);
+  local.saveCopy = remote.saveCopy;
+  remote.saveRuns = local.saveRuns;
+  play(std::move(isLocal ? local : remote), welcome);
+  nf::uploadUserData(engine::kForever, nullptr);  // any other device hears that he plays here now
   return LoginEnd::Known;
 }
 

@@ -26,7 +26,8 @@ constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
 constexpr double kMinute = 60;
 
 struct Upload {
-  std::string user, data;
+  AccountPart from;  // whose record, and which copies it knows
+  std::string data;
   int64_t carried = 0;  // changes made until then
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
@@ -44,21 +45,46 @@ Uploads& uploads() {
 
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
 
-// One after the other, or an older record could arrive last.
-void sendFirst() {
+bool isFromHere(const AccountPart& local, const AccountPart& copy) {
+  return copy.saveRuns.empty() ? local.saveRuns.empty()
+                               : std::ranges::count(local.saveRuns, copy.saveRuns.back()) > 0;
+}
+
+void sendFirst();
+
+void endFirst(const Value& answer) {
+  const Upload sent = std::move(uploads().line.front());
+  uploads().line.pop_front();
+  if (!uploads().line.empty()) sendFirst();
+  for (const auto& [owner, callback] : sent.waiting)
+    if (callback && owner.alive()) callback(answer);
+}
+
+void saveFirst() {
   const Upload& first = uploads().line.front();
   // What it confirms counts even when whoever asked has gone.
-  HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", first.user}, {"up_data", first.data}}),
-                      engine::kForever, [](const Value& answer) {
-                        const Upload sent = std::move(uploads().line.front());
-                        uploads().line.pop_front();
+  HttpClient::netCall("/saveApi.class.php",
+                      signedRecord({{"uuid", first.from.userId}, {"up_data", first.data}}), engine::kForever,
+                      [](const Value& answer) {
+                        Uploads& all = uploads();
                         takeTime(answer);
                         if (answer["error_code"].integer() == 1)
-                          uploads().confirmed = std::max(uploads().confirmed, sent.carried);
-                        if (!uploads().line.empty()) sendFirst();
-                        for (const auto& [owner, callback] : sent.waiting)
-                          if (callback && owner.alive()) callback(answer);
+                          all.confirmed = std::max(all.confirmed, all.line.front().carried);
+                        endFirst(answer);
                       });
+}
+
+// One after the other, or an older record could arrive last. Only what is surely another device's stops it.
+void sendFirst() {
+  const auto look = [](const Value& answer) {
+    const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
+    const AccountPart& local = uploads().line.front().from;
+    if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))
+      return saveFirst();
+    endFirst(Value::Map{{"code", HttpClient::CODE_ERROR}});
+    gameDispatcher("iselsewhere");
+  };
+  getUserDataByUserId(engine::kForever, look, uploads().line.front().from.userId);
 }
 
 void everyMinute() {
@@ -94,7 +120,11 @@ std::optional<Value> unpack(std::string_view data) {
   const auto bytes = engine::unbase64(plain);
   const auto text = bytes ? unYs(*bytes) : std::nullopt;
   auto record = text ? Value::parse(*text) : std::nullopt;
-  return record && record->isMap() ? std::move(record) : std::nullopt;
+  if (!record || !record->isMap()) return std::nullopt;
+  // Copies from before they had names are called by their tags.
+  if (record->has("saveTag") && !record->has("saveCopy"))
+    record->set("saveCopy", (*record)["saveTag"].text());
+  return record;
 }
 
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
@@ -103,11 +133,11 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  Upload upload{record.userId, pack(record), uploads().made, {}};
+  Upload upload{record, pack(record), uploads().made, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
   auto& line = uploads().line;
-  if (line.size() > 1 && line.back().user == upload.user) {
+  if (line.size() > 1 && line.back().from.userId == upload.from.userId) {
     upload.waiting = std::move(line.back().waiting);
     line.pop_back();
   }
@@ -131,9 +161,9 @@ void addCountUploadUserData() { ++uploads().made; }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
-  return !local.userId.empty() &&
-         (local.saveCopy == fromService.saveCopy ||
-          (local.saveRun == fromService.saveRun && local.saveTag > fromService.saveTag));
+  if (local.userId.empty()) return false;
+  return local.saveCopy == fromService.saveCopy ||
+         (isFromHere(local, fromService) && local.saveTag > fromService.saveTag);
 }
 
 }  // namespace game::nf

@@ -1,8 +1,9 @@
 // The player's record on the web service: packed, sent, fetched, and which of two copies goes on.
 //
 // Changes made and changes confirmed are two numbers, so that uploads that overlap lose nothing. An answer
-// may be lost, though the service took the record: so each copy that goes out has a name of its own, and what
-// is newer can be told from the two records alone.
+// may be lost, though the service took the record: so each copy that goes out has a name of its own, and
+// tells from which login it comes. A record knows the copies of its own device and the one that it goes on
+// from; any other means that the player went on elsewhere.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -19,7 +20,8 @@ std::optional<std::string> unYs(std::string_view bytes);  // nothing when broken
 std::string pack(const SaveRecord& record);               // without what would let others in as this player
 std::optional<engine::Value> unpack(std::string_view data);  // also in quotes and with escaped slashes
 
-// Now, whatever was sent before. Without a record worth it nothing is sent and that is the answer.
+// Now, whatever was sent before. Without a record worth it nothing is sent and that is the answer. Nor does a
+// device that was left open replace what the player did elsewhere since: that is told by "iselsewhere".
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback);
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback,
                          std::string_view userId);  // "data"; 2: none
@@ -31,8 +33,7 @@ void stopIntervalUploadUserData();
 void addCountUploadUserData();
 int64_t countUploadUserData();  // changes that the service has not confirmed
 
-// Whether the record on this device goes on where the service's copy stands: it began with that very copy, or
-// the copy was sent from here and the player has played on since. Else he was on another device.
+// Whether the record on this device goes on where the service's copy stands.
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService);
 
 }  // namespace game::nf

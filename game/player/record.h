@@ -29,10 +29,10 @@ struct AccountPart {
   bool isAccountbundle = false;
   bool isRename = false;  // has chosen a name
   int renameTimes = 0;
-  int64_t saveTag = 0;    // raised by every write of the file
-  std::string saveRun;    // since when it has been played on this device: new with each login
-  std::string saveCopy;   // the service's copy that it goes on from; there the copy's own name
-  double registTime = 0;  // seconds; 0 until first asked for
+  int64_t saveTag = 0;                // raised by every write of the file
+  std::vector<std::string> saveRuns;  // the last logins on this device; in a copy, on that which sent it
+  std::string saveCopy;               // the service's copy that it goes on from; in a copy, its own name
+  double registTime = 0;              // seconds; 0 until first asked for
   double lastLoginTime = 0;
   bool comment = false;  // the store review was asked for
 };

@@ -30,7 +30,7 @@ void members(auto& f, Is<AccountPart> auto& r) {
   f("isRename", r.isRename);
   f("renameTimes", r.renameTimes, {0, 1000});
   f("saveTag", r.saveTag, {0, kMost});
-  f("saveRun", r.saveRun);
+  f("saveRuns", r.saveRuns);
   f("saveCopy", r.saveCopy);
   f("registTime", r.registTime, {0, kMost});
   f("lastLoginTime", r.lastLoginTime, {0, kMost});

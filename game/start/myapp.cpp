@@ -24,6 +24,7 @@
 #include "game/ui/rootscene.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/prompts.h"
 
 namespace game {
 
@@ -37,6 +38,7 @@ MyApp::MyApp() {
                           [this](const engine::Event&) { onEnterBackground(); });
   engine::events().listen("APP_ENTER_FOREGROUND_EVENT", *this,
                           [this](const engine::Event&) { onEnterForeground(); });
+  engine::events().listen("iselsewhere", *this, [this](const engine::Event&) { onElsewhere(); });
   engine::director().setInterval(0.05);
   audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });
   purchases().initPayCode(GameDataMgr::getSP());
@@ -88,9 +90,21 @@ void MyApp::onEnterForeground() {
   if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
 }
 
+// The player went on on another device. Whatever he does here would be lost.
+void MyApp::onElsewhere() {
+  static engine::Weak<DialogSureLayer> open;
+  if (open || !IS_IN_GAME_SCENE) return;
+  const auto logIn = [] { Screens::open("app.scenes.UpdateScene"); };
+  open =
+      UIUtil::ask({.content = "你已在别的设备上继续游戏，请重新登录。", .surefunc = logIn, .nofunc = logIn},
+                  nullptr, depth::kDetail);
+  open->closeBtn->setVisible(false);
+}
+
 // However the player leaves, his other devices find what he did here.
 bool MyApp::mayEnd() {
   if (!IS_IN_GAME_SCENE || !GameDataMgr::allGuideOver()) return true;
+  IS_IN_GAME_SCENE = false;
   UIUtil::showLoading();
   GameDataMgr::save();
   GameDataMgr::writeNow();

@@ -24,6 +24,7 @@ class MyApp : public engine::Watched {
   void preLoadTxt();
   void onEnterBackground();
   void onEnterForeground();
+  void onElsewhere();
   bool mayEnd();
 };
 

@@ -112,13 +112,16 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
       {"A in +1 cut send +10 refuse send +100 send in", 1111},
       {"A in +1 send +10 refuse in +100 in", 1111},
       {"A in +1 send B in +10 send A +100 in", 1011},
-      // B has the first record, and A sends another one before it hears of the first.
-      {"A in +1 cut send B in +10 A +100 send B in", 1101},
+      // B has the first record, but nobody hears of it; A sends another one.
+      {"A in +1 cut send refuse B in +10 good A +100 send B in", 1101},
+      {"A in +1 send refuse B in good A +10 cut send B +100 refuse send in", 1011},
       {"A in +1 cut send +10 send B in +100 good send A +1000 in", 1111},
       {"A in +1 cut send +10 send +100 refuse send B in A in", 1111},
       // A keeps what it has, but B was first with the service.
       {"A in +1 send +10 refuse in B good in +100 send A +1000 in", 1101},
-      {"A in +1 send B in A +10 cut send B +100 refuse send in", 1011},
+      // A was left open while he went on at B: it sends nothing more.
+      {"A in +1 send B in +10 A +100 send B in", 1011},
+      {"A in +1 send B in +10 send A +100 send in", 1011},
   };
   int player = 0;
   for (const auto& c : cases) {
@@ -144,6 +147,23 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
     EXPECT_EQ(copper(), c.copper) << c.story;
     weather("good");
   }
+}
+
+TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
+  const nf::Account account{"QQ", "player"};
+  const Heard elsewhere("iselsewhere");
+  enter(account);
+  earn(1), upload();
+  sitAt("elsewhere");
+  enter(account);
+  earn(10), upload();
+  EXPECT_EQ(elsewhere.times, 0);
+  sitAt(".");
+  earn(100);
+  const Value answer = ask([](auto done) { nf::uploadUserData(kForever, done); });
+  EXPECT_NE(answer["error_code"].integer(), 1);
+  EXPECT_EQ(elsewhere.times, 1);
+  EXPECT_GT(nf::countUploadUserData(), 0);
 }
 
 TEST_F(LoginTest, ADamagedRecordChangesNothing) {

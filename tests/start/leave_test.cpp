@@ -54,15 +54,29 @@ TEST_F(Leave, IsNeverHeldUp) {
   EXPECT_TRUE(director().hasEnded());
   director().clear();
 
+  app().IS_IN_GAME_SCENE = true;
   engine::setNetwork(0, 0);
   director().end();
   EXPECT_TRUE(director().hasEnded());
   director().clear();
 
   engine::setNetwork(1, 1);
-  app().IS_IN_GAME_SCENE = false;  // the title page
-  director().end();
+  director().end();  // by now he isn't in the game any more
   EXPECT_TRUE(director().hasEnded());
+}
+
+// He went on elsewhere, comes back and closes what is still open here.
+TEST_F(Leave, ReplacesNothingThatWasDoneElsewhere) {
+  GameDataMgr::setItem("91000", 1000);
+  record().saveRuns = {"elsewhere"};
+  nf::uploadUserData(kForever, nullptr);
+  frames();
+  GameDataMgr::setItem("91000", 5);
+  record().saveRuns = {"here"};
+  director().end();
+  frames();
+  EXPECT_TRUE(director().hasEnded());
+  EXPECT_EQ(held(), 1000);
 }
 
 }  // namespace
