@@ -43,14 +43,14 @@ void netCall(const std::string& path, const Value& record, engine::Owner owner, 
   engine::request(
       std::move(request), std::move(owner),
       [path, callback = std::move(callback)](const engine::HttpAnswer& got) {
-        Value answer;
+        Reply answer;
         if (!got.completed || got.status != 200) {
           debugLog("请求结束，但没有返回 200 响应代码:" + std::to_string(got.status) + " " + got.error);
-          answer = Value::Map{{"code", CODE_ERROR}};
+          answer = Value(Value::Map{{"code", CODE_ERROR}});
         } else if (auto object = Value::parse(got.body); object && object->isMap()) {
-          answer = std::move(*object);
+          answer = {std::move(*object), true};
         } else {
-          answer = Value::Map{{"error_code", 0}};
+          answer = Value(Value::Map{{"error_code", 0}});
         }
         debugLog("请求响应路由:" + path);
         debugLog("请求响应内容:" + masked(answer).write());

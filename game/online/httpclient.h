@@ -7,13 +7,21 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "engine/base/owner.h"
 #include "engine/base/value.h"
 
 namespace game::HttpClient {
 
-using Answer = std::function<void(const engine::Value&)>;
+// A refusal by the service may look like one of the failures above, but it is the service that refuses.
+struct Reply : engine::Value {
+  using Value::Value;
+  Reply(engine::Value value, bool isFromService = false)
+      : Value(std::move(value)), isFromService(isFromService) {}
+  bool isFromService = false;
+};
+using Answer = std::function<void(const Reply&)>;
 
 inline constexpr int CODE_ERROR = 0, NO_NET = -1;
 extern double HTTP_TIMEOUT;  // seconds

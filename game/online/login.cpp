@@ -17,6 +17,7 @@ namespace {
 
 using engine::Value;
 
+constexpr const char *kBoundMode = "BOUNDMODE", *kBoundId = "BOUNDID";  // asked for, not answered
 constexpr size_t kLoginsKnown = 4;  // what was sent before may still arrive
 
 // It names a file on this device.
@@ -25,7 +26,10 @@ bool isUserId(const std::string& text) {
          std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
 }
 
+void forgetBinding() { engine::store().erase(kBoundMode), engine::store().erase(kBoundId); }
+
 void remember(const nf::Account& account, const Value& welcome) {
+  forgetBinding();
   Util::setLoginMode(account.mode);
   Util::setAccountId(welcome["account_id"].text(account.id));
   Util::setPassword(account.password);
@@ -94,6 +98,18 @@ std::optional<nf::Account> storedAccount() {
   return nf::Account{mode, *id, mode == "SELFACCOUNT" ? Util::getPassword() : ""};
 }
 
+void bindTo(const nf::Account& account, HttpClient::Answer done) {
+  engine::store().set(kBoundMode, account.mode);
+  engine::store().set(kBoundId, account.id);
+  engine::store().flush();
+  const auto onAnswer = [=, done = std::move(done)](const HttpClient::Reply& answer) {
+    if (answer.isFromService) forgetBinding();
+    if (answer["error_code"].integer() == 1) Util::setLoginMode(account.mode), Util::setAccountId(account.id);
+    done(answer);
+  };
+  nf::bindThirdAccount(engine::kForever, onAnswer, account.id, account.mode);
+}
+
 void login(const nf::Account& account, engine::Owner owner, std::function<void(LoginEnd)> done) {
   if (switches().CONFIG_GOV_REVIEW) {  // the same guest each time, who begins anew and needs no service
     const Value reviewer = Value::Map{{"uuid", "123456"}};
@@ -102,13 +118,16 @@ void login(const nf::Account& account, engine::Owner owner, std::function<void(L
     play({}, reviewer);
     return done(LoginEnd::New);
   }
-  const auto onWelcome = [=, done = std::move(done)](const Value& welcome) {
+  const auto onWelcome = [=, done = std::move(done)](const HttpClient::Reply& welcome) {
     const int64_t code = welcome["error_code"].integer();
     if (code == 3) return done(LoginEnd::Banned);
     if ((code != 1 && code != 2) || !isUserId(welcome["uuid"].text())) {
       // Silence and rubbish say nothing about the account, and an old version isn't its fault.
-      const std::string why = welcome["message"].text();
-      const bool isRefused = !why.empty() && why != "BIGVERSION";
+      const bool isRefused = welcome.isFromService && welcome.has("error_code") && code != 1 && code != 2 &&
+                             welcome["message"].text() != "BIGVERSION";
+      const std::string boundId = engine::store().text(kBoundId);
+      if (isRefused && !boundId.empty() && boundId != account.id && Util::getAccountId() == account.id)
+        return login({engine::store().text(kBoundMode), boundId}, owner, done);
       if (isRefused) Util::setAccountId("EMPTY"), Util::setPassword("");
       return done(isRefused ? LoginEnd::Refused : LoginEnd::Unreachable);
     }

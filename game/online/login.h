@@ -21,5 +21,8 @@ enum class LoginEnd {
 void login(const nf::Account& account, engine::Owner owner, std::function<void(LoginEnd)> done);
 // The account that this device was accepted with last; none when there was none.
 std::optional<nf::Account> storedAccount();
+// The record is to be bound to this account. Until the service has said so the device may have to come with
+// either: if the old one is refused, the new one is tried.
+void bindTo(const nf::Account& account, HttpClient::Answer done);
 
 }  // namespace game

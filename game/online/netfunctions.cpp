@@ -26,11 +26,19 @@ Value uuid() { return GameDataMgr::record().userId; }
 void ask(const char* path, Fields fields, Owner owner, Answer callback, const Fields& also = {}) {
   Value record = signedRecord(std::move(fields));
   if (callback && record.has("uuid"))
-    callback = [user = uuid(), callback = std::move(callback)](const Value& answer) {
+    callback = [user = uuid(), callback = std::move(callback)](const HttpClient::Reply& answer) {
       if (user == uuid()) callback(answer);
     };
   for (const auto& [name, value] : also) record.set(name, value);
   HttpClient::netCall(path, record, std::move(owner), std::move(callback));
+}
+
+// For what may be done though the answer was lost: the service does it once, but tells it as often as it is
+// asked.
+void askTwice(const char* path, const Fields& fields, const Owner& owner, Answer callback) {
+  ask(path, fields, owner, [=, callback = std::move(callback)](const HttpClient::Reply& answer) {
+    answer.isFromService ? callback(answer) : ask(path, fields, owner, callback);
+  });
 }
 
 bool isReview() { return switches().CONFIG_GOV_REVIEW; }
@@ -90,13 +98,13 @@ void bindAccount(Owner owner, Answer callback, std::string_view tel) {
 }
 
 void bindAccount(Owner owner, Answer callback, std::string_view tel, std::string_view checkcode) {
-  ask("/bindvalidateApi.class.php", {{"uuid", uuid()}, {"tel", tel}, {"checkcode", checkcode}},
-      std::move(owner), std::move(callback));
+  askTwice("/bindvalidateApi.class.php", {{"uuid", uuid()}, {"tel", tel}, {"checkcode", checkcode}}, owner,
+           std::move(callback));
 }
 
 void bindThirdAccount(Owner owner, Answer callback, std::string_view account, std::string_view channel) {
-  ask("/bindThirdApi.class.php", {{"uuid", uuid()}, {"channel", channel}, {"account_id", account}},
-      std::move(owner), std::move(callback));
+  askTwice("/bindThirdApi.class.php", {{"uuid", uuid()}, {"channel", channel}, {"account_id", account}},
+           owner, std::move(callback));
 }
 
 void selfAccountRegisterGetCheckCode(Owner owner, Answer callback, std::string_view tel) {
@@ -124,8 +132,7 @@ void selfAccountForgotPwdGetCheckCode(Owner owner, Answer callback, std::string_
 
 void ForgotPwdVerifyCheckCode(Owner owner, Answer callback, std::string_view tel,
                               std::string_view checkcode) {
-  ask("/resetPassApi.class.php", {{"tel", tel}, {"checkcode", checkcode}}, std::move(owner),
-      std::move(callback));
+  askTwice("/resetPassApi.class.php", {{"tel", tel}, {"checkcode", checkcode}}, owner, std::move(callback));
 }
 
 void rename(Owner owner, Answer callback, std::string_view newname) {

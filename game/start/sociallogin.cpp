@@ -7,7 +7,7 @@
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
-#include "game/online/netfunctions.h"
+#include "game/online/login.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/start/nativecallbacks.h"
@@ -27,8 +27,9 @@ bool hasLoginKit() {
   return !switches().IS_NOSDK_PACK && (platform == "android" || platform == "ios");
 }
 
-void onBound(const engine::Value& answer) {
+void onBound(const HttpClient::Reply& answer) {
   const int64_t code = answer["error_code"].integer();
+  if (!answer.isFromService) return UIUtil::toast("网络错误！");  // it may be bound: he can ask again
   if (code == 2) return UIUtil::toast("第三方帐号已经绑定过了哦!绑定失败!");
   if (code != 1) return UIUtil::toast("绑定失败!");
   GameDataMgr::record().isAccountbundle = true;
@@ -61,19 +62,14 @@ void getChannelLoginKey(std::string_view channel, std::function<void(const std::
 void bindThirdBegin(std::string_view mode) {
   UIUtil::showLoading();
   platformLogin(mode, [mode = std::string(mode)](const std::string& account) {
-    const auto done = [](const engine::Value& answer) {
+    if (account.empty()) {
+      UIUtil::hideLoading();
+      return UIUtil::toast("绑定失败!");
+    }
+    bindTo({mode, account}, [](const HttpClient::Reply& answer) {
       UIUtil::hideLoading();
       onBound(answer);
-    };
-    if (account.empty()) return done({});
-    nf::bindThirdAccount(
-        engine::kForever,
-        [=](const engine::Value& answer) {
-          // From now on this device comes with that account too.
-          if (answer["error_code"].integer() == 1) Util::setLoginMode(mode), Util::setAccountId(account);
-          done(answer);
-        },
-        account, mode);
+    });
   });
 }
 

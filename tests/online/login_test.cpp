@@ -236,6 +236,67 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   EXPECT_FALSE(storedAccount());
 }
 
+TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
+  const std::string tel = "13800000000";
+  const auto code = [&] { return ask([&](auto done) { nf::bindAccount(kForever, done, tel); }); };
+  const auto bind = [&] { return ask([&](auto done) { nf::bindAccount(kForever, done, tel, "2946"); }); };
+  const auto bindQQ = [] {
+    return ask([](auto done) { nf::bindThirdAccount(kForever, done, "QQ1", "QQ"); })["error_code"].integer();
+  };
+  enter();
+  const std::string user = record().userId;
+  EXPECT_EQ(code()["error_code"].integer(), 1);
+  weather("cut 1 bindvalidate");
+  EXPECT_EQ(bind()["error_code"].integer(), 1);
+
+  // No answer at all, and he comes back later. His password is a new one.
+  weather("cut bindvalidate");
+  EXPECT_NE(bind()["error_code"].integer(), 1);
+  weather("good");
+  engine::clock().advance(600);
+  EXPECT_NE(bind()["error_code"].integer(), 1);  // the code is too old
+  EXPECT_EQ(code()["error_code"].integer(), 1);
+  const std::string password = bind()["password"].text();
+  ASSERT_EQ(enter({"SELFACCOUNT", tel, password}), LoginEnd::Known);
+  EXPECT_EQ(record().userId, user);
+
+  ASSERT_EQ(enter({"WX", "WX1"}), LoginEnd::New);
+  EXPECT_EQ(code()["error_code"].integer(), 2);  // another player's
+  sitAt("elsewhere");
+  ASSERT_EQ(enter(), LoginEnd::New);
+  weather("cut 1 bindThird");
+  EXPECT_EQ(bindQQ(), 1);
+  EXPECT_EQ(bindQQ(), 1);
+  sitAt("a third");
+  ASSERT_EQ(enter(), LoginEnd::New);
+  EXPECT_EQ(bindQQ(), 2);
+}
+
+// What a service says of an account, and what is only said by the way there.
+TEST_F(LoginTest, OnlyARefusalForgetsTheAccount) {
+  const struct {
+    const char* answer;
+    LoginEnd end;
+  } cases[] = {{R"({"error_code":0})", LoginEnd::Refused},
+               {R"({"error_code":"0","message":"ACCOUNT"})", LoginEnd::Refused},
+               {R"({"error_code":-3})", LoginEnd::Refused},
+               {R"({"error_code":0,"message":"BIGVERSION"})", LoginEnd::Unreachable},
+               {R"({"error_code":2})", LoginEnd::Unreachable},
+               {"{}", LoginEnd::Unreachable},
+               {"[]", LoginEnd::Unreachable},
+               {"please log in to the network", LoginEnd::Unreachable}};
+  std::string answer;
+  const webservice::HttpServer desk(
+      0, [&](const webservice::Request&) { return webservice::Reply{.body = answer}; });
+  switches().CONFIG_SERVER_MAIN_ADDRESS = "http://127.0.0.1:" + std::to_string(desk.port());
+  for (const auto& c : cases) {
+    answer = c.answer;
+    Util::setAccountId("YK1");
+    EXPECT_EQ(enter({"YOUKE", "YK1"}), c.end) << answer;
+    EXPECT_EQ(storedAccount().has_value(), c.end != LoginEnd::Refused) << answer;
+  }
+}
+
 TEST_F(LoginTest, AReviewNeedsNoService) {
   service.reset();
   switches().CONFIG_GOV_REVIEW = true;

@@ -13,8 +13,7 @@ constexpr double kCodeLives = 1800;        // seconds
 constexpr const char* kTestCode = "2946";  // nobody sends messages to phones from here
 constexpr int kMostTries = 5;
 constexpr size_t kLongestName = 64;  // bytes; everybody gets to see it
-// Everybody may know a player's number. What belongs to somebody already is not bound to another.
-constexpr const char* kUnbound = " AND channel = 'YOUKE' AND tel IS NULL";
+constexpr double kAgain = 60;        // seconds that a code stays good for who has not heard the answer
 
 std::string scramble(const std::string& password, const std::string& salt) {
   unsigned char out[32];
@@ -90,13 +89,19 @@ Value registerOrLogin(Desk& desk, const Value& asked) {
   return welcome(1, create(desk, channel, account, device), account);
 }
 
+// Everybody may know a player's number. What belongs to somebody already is not bound to another; who asks
+// again because he has not heard the answer is told the same.
 Value bindThird(Desk& desk, const Value& asked) {
-  const std::string account = asked["account_id"].text();
+  const std::string account = asked["account_id"].text(), channel = asked["channel"].text();
   if (account.empty()) return code(0);
-  if (desk.players.first("SELECT uuid FROM players WHERE account_id = ?1 OR tel = ?1", {account}).isMap())
-    return code(2);
-  desk.players.run("UPDATE players SET account_id = ?, channel = ? WHERE uuid = ?" + std::string(kUnbound),
-                   {account, asked["channel"].text(), asked["uuid"].integer()});
+  const Value holder =
+      desk.players.first("SELECT * FROM players WHERE account_id = ?1 OR tel = ?1", {account});
+  const bool isHis =
+      holder["uuid"].integer() == asked["uuid"].integer() && holder["channel"].text() == channel;
+  if (holder.isMap()) return code(isHis ? 1 : 2);
+  desk.players.run(
+      "UPDATE players SET account_id = ?, channel = ? WHERE uuid = ? AND channel = 'YOUKE' AND tel IS NULL",
+      {account, channel, asked["uuid"].integer()});
   return code(desk.players.changes() ? 1 : 0);
 }
 
@@ -114,9 +119,11 @@ bool takeCode(Desk& desk, const Value& tel, const Value& given) {
   if (!sent.isMap() || desk.now - sent["at"].number() > kCodeLives || sent["tries"].integer() >= kMostTries)
     return false;
   const bool good = sent["code"].text() == given.text();
-  desk.players.run(
-      good ? "DELETE FROM checkcodes WHERE tel = ?" : "UPDATE checkcodes SET tries = tries + 1 WHERE tel = ?",
-      {tel.text()});
+  if (good)
+    desk.players.run("UPDATE checkcodes SET at = MIN(at, ?) WHERE tel = ?",
+                     {desk.now - kCodeLives + kAgain, tel.text()});
+  else
+    desk.players.run("UPDATE checkcodes SET tries = tries + 1 WHERE tel = ?", {tel.text()});
   return good;
 }
 
@@ -124,8 +131,16 @@ Value byPhone(Desk& desk, const Value& tel) {
   return desk.players.first("SELECT * FROM players WHERE tel = ?1 OR account_id = ?1", {tel.text()});
 }
 
+// Not for who bound it himself: he may not have heard of it, nor of his password.
+bool isTaken(Desk& desk, const Value& asked) {
+  const Value holder = byPhone(desk, asked["tel"]);
+  const bool isHis =
+      holder["uuid"].integer() == asked["uuid"].integer() && holder["tel"].text() == asked["tel"].text();
+  return holder.isMap() && !isHis;
+}
+
 Value codeForNewPhone(Desk& desk, const Value& asked) {
-  return byPhone(desk, asked["tel"]).isMap() ? code(2) : sendCode(desk, asked["tel"].text());
+  return isTaken(desk, asked) ? code(2) : sendCode(desk, asked["tel"].text());
 }
 
 Value codeForKnownPhone(Desk& desk, const Value& asked) {
@@ -151,8 +166,10 @@ Value phoneRegister(Desk& desk, const Value& asked) {
 Value bindPhone(Desk& desk, const Value& asked) {
   const std::string tel = asked["tel"].text();
   const int64_t uuid = asked["uuid"].integer();
-  if (byPhone(desk, tel).isMap() || !takeCode(desk, tel, asked["checkcode"])) return code(0);
-  desk.players.run("UPDATE players SET tel = ? WHERE uuid = ?" + std::string(kUnbound), {tel, uuid});
+  if (isTaken(desk, asked) || !takeCode(desk, tel, asked["checkcode"])) return code(0);
+  desk.players.run(
+      "UPDATE players SET tel = ?1 WHERE uuid = ?2 AND channel = 'YOUKE' AND (tel IS NULL OR tel = ?1)",
+      {tel, uuid});
   return desk.players.changes() ? withPassword(desk, uuid, tel, engine::secureHex(8)) : code(0);
 }
 

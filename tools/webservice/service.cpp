@@ -55,6 +55,8 @@ Reply Service::answer(const Request& request) {
   {
     const std::scoped_lock lock(mutex_);
     if (request.path.find(weather_.path) != std::string::npos) weather = weather_;
+    const bool isCounted = weather.kind != "delay" && weather.kind != "status" && weather.amount > 0;
+    if (isCounted && --weather_.amount <= 0) weather_ = {};
   }
   if (weather.kind == "silent") return {.body = "", .sent = Reply::Sent::Never};
   if (weather.kind == "status") return {.status = int(weather.amount), .body = "{}"};

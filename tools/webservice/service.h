@@ -1,8 +1,8 @@
 // The whole service: the operations below /interface, the packages, and what a play does to it.
 //
 // A play can ask for bad weather: "delay 5", "silent", "refuse", "cut", "rubbish", "status 500", each with a
-// part of the path that it is meant for if it isn't meant for all, and "good" to end it. It also brings its
-// own time.
+// part of the path that it is meant for if it isn't meant for all, and "good" to end it; "cut 1" happens
+// once. It also brings its own time.
 #pragma once
 #include <memory>
 #include <mutex>

@@ -66,9 +66,10 @@ void AccountSelfRegisterDlg::submit(const std::string& tel, const std::string& c
   const std::string password = password_->text();
   nf::selfAccountRegister(
       *this,
-      [tel, password](const Value& answer) {
-        if (answer["error_code"].integer() != 1) return UIUtil::toast("账号注册失败!");
-        logIn(tel, password);
+      [tel, password](const HttpClient::Reply& answer) {
+        if (answer.isFromService && answer["error_code"].integer() != 1)
+          return UIUtil::toast("账号注册失败!");
+        logIn(tel, password);  // which also tells whether a registration without an answer was good
       },
       tel, password, code);
 }
@@ -97,9 +98,12 @@ void ForgotPwdDlg::submit(const std::string& tel, const std::string& code) {
 BundleAccountDlg::BundleAccountDlg() : PhoneDlg("ui2/BundleAccount.csb", sendBindCode, kTaken) {}
 
 void BundleAccountDlg::submit(const std::string& tel, const std::string& code) {
+  UIUtil::showLoading();
   nf::bindAccount(
       kForever,  // bound is bound, whoever still waits for it
-      [self = Weak<BundleAccountDlg>(this)](const Value& answer) {
+      [self = Weak<BundleAccountDlg>(this)](const HttpClient::Reply& answer) {
+        UIUtil::hideLoading();
+        if (!answer.isFromService) return UIUtil::toast("网络错误！");  // it may be bound: he can ask again
         if (answer["error_code"].integer() != 1) return UIUtil::toast("账号绑定失败!");
         const std::string account = answer["account_id"].text(), password = answer["password"].text();
         Util::setLoginMode("SELFACCOUNT");
