@@ -235,7 +235,7 @@ void UpdateScene::enter(const nf::Account& account) {
   }
   if (GameDataMgr::getSwitch("SERVER_REPAIR_SWITCH") == "1") {
     nf::requestGameSwitch(*this, nullptr);  // for the next tap: repairs end
-    return UIUtil::showGameNotice(*this);
+    return UIUtil::showGameNotice(*this, "服务器正在维护，请稍后再来。");
   }
   DataEye::remainsStat("startlogin");
   isBusy_ = true;

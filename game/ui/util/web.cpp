@@ -13,6 +13,7 @@
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -59,13 +60,18 @@ void showReader() {
 
 void showTieba() { openPage("forum"); }
 
-void showGameNotice(Node& target) {
+void showGameNotice(Node& target, std::string_view otherwise) {
   if (switches().CONFIG_GOV_REVIEW) return;
-  nf::getNoticeData(target, [target = Weak<Node>(target)](const Value& answer) {
-    if (!target || answer["error_code"].integer() != 1) return;
+  if (!otherwise.empty()) showLoading();
+  const auto show = [target = Weak<Node>(target), text = std::string(otherwise)](const Value& answer) {
+    if (!text.empty()) hideLoading();
+    const bool isThere = answer["error_code"].integer() == 1;
+    const std::string notice = isThere ? answer["content"].text() : "";
+    if (!target || (!isThere && text.empty())) return;
     Screens::openOn(*target, depth::kUILayer, "app.layer.GameNoticeDlg",
-                    {{"id", 1}, {"content", answer["content"].text()}});
-  });
+                    {{"id", 1}, {"content", notice.empty() ? text : notice}});
+  };
+  nf::getNoticeData(target, show);
 }
 
 void showHelp(Node& target, int z) {

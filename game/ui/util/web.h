@@ -13,7 +13,8 @@ void jumpToBrowser(std::string_view address);
 void showComic();
 void showReader();
 void showTieba();
-void showGameNotice(engine::Node& target);
+// What the operators have to say; where they say nothing the other text, if there is one.
+void showGameNotice(engine::Node& target, std::string_view otherwise = "");
 void showHelp(engine::Node& target, int z);  // for who is lost, with the number that the service knows him by
 
 }  // namespace game::UIUtil
