@@ -1,5 +1,6 @@
 #include "game/online/login.h"
 
+#include <set>
 #include <sstream>
 
 #include "tests/online/fixture.h"
@@ -97,6 +98,22 @@ TEST_F(LoginTest, LostAnswersCostNothing) {
   weather("good");
   enter(account);
   EXPECT_EQ(copper(), 1311);
+}
+
+// Nobody takes another record for the one that he has.
+TEST_F(LoginTest, NoTwoCopiesHaveOneName) {
+  const nf::Account account{"QQ", "player"};
+  std::set<std::string> names;
+  for (const char* device : {"one", "two"}) {
+    sitAt(device);
+    enter(account);
+    for (int i = 0; i < 2; ++i) {
+      upload();
+      const Value answer = ask([](auto done) { nf::getUserDataByUserId(kForever, done, record().userId); });
+      names.insert(nf::unpack(answer["data"].text()).value()["saveCopy"].text());
+    }
+  }
+  EXPECT_EQ(names.size(), 4u);
 }
 
 // Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
