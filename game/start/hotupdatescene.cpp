@@ -43,13 +43,12 @@ void HotUpdateScene::init() {
   back_ = &UIUtil::bindWidget(screen, "progress_back");
   back_->setVisible(false);
   bar_->setVisible(false);
-  showVersion();
-}
-
-void HotUpdateScene::onEnter() {
   if (switches().CONFIG_GOV_REVIEW) return finish();
-  UIUtil::showLoading();
-  after(0, [this] { loader_.checkVersion(); });
+  after(0, [this] {
+    UIUtil::showLoading();
+    showVersion();
+    loader_.checkVersion();
+  });
 }
 
 void HotUpdateScene::onBack() { UIUtil::promptExit(*this); }

@@ -12,7 +12,6 @@ class HotUpdateScene : public engine::Scene {
  public:
   HotUpdateScene();
   void init() override;
-  void onEnter() override;
   void onBack() override;
 
  private:

@@ -17,6 +17,33 @@
 
 using namespace engine;
 
+// A child is told by the system that the machine has slept for two hours, as far as that can be pretended.
+TEST(Clock, CountsTheTimeThatTheMachineSlept) {
+  constexpr int kSlept = 7200, kWrong = 1, kCannot = 2;
+  Clock told;
+  told.correct(1000000);
+  const auto awake = std::chrono::steady_clock::now();
+  const pid_t sleeper = fork();
+  if (sleeper == 0) {
+    if (unshare(CLONE_NEWUSER | CLONE_NEWTIME)) _exit(kCannot);
+    std::ofstream offsets("/proc/self/timens_offsets");
+    if (!(offsets << "boottime " << kSlept << " 0" << std::endl)) _exit(kCannot);
+    const pid_t woken = fork();  // the first who lives by that time
+    if (woken == 0) {
+      const bool counted = told.corrected() >= 1000000 + kSlept && told.corrected() < 1000060 + kSlept;
+      const bool jumped = std::chrono::steady_clock::now() - awake > std::chrono::minutes(1);  // frames
+      _exit(counted && !jumped ? 0 : kWrong);
+    }
+    int state = 0;
+    waitpid(woken, &state, 0);
+    _exit(WEXITSTATUS(state));
+  }
+  int state = 0;
+  waitpid(sleeper, &state, 0);
+  if (WEXITSTATUS(state) == kCannot) GTEST_SKIP() << "this system lets nobody pretend";
+  EXPECT_EQ(WEXITSTATUS(state), 0);
+}
+
 TEST(Value, ReadsWhatItWrites) {
   const char* text = R"({"b":[1,-2.5,1e3,"\u4f60\ud83d\ude00\n"],"a":{"1001":null,"x":true}})";
   const auto v = Value::parse(text);
@@ -79,31 +106,4 @@ TEST(Saver, ADamagedFileCostsNothing) {
   EXPECT_FALSE(files().write("../out", "x"));
   EXPECT_FALSE(files().write("/tmp/out", "x"));
   std::filesystem::remove_all(folder);
-}
-
-// A child is told by the system that the machine has slept for two hours, as far as that can be pretended.
-TEST(Clock, CountsTheTimeThatTheMachineSlept) {
-  constexpr int kSlept = 7200, kWrong = 1, kCannot = 2;
-  Clock told;
-  told.correct(1000000);
-  const auto awake = std::chrono::steady_clock::now();
-  const pid_t sleeper = fork();
-  if (sleeper == 0) {
-    if (unshare(CLONE_NEWUSER | CLONE_NEWTIME)) _exit(kCannot);
-    std::ofstream offsets("/proc/self/timens_offsets");
-    if (!(offsets << "boottime " << kSlept << " 0" << std::endl)) _exit(kCannot);
-    const pid_t woken = fork();  // the first who lives by that time
-    if (woken == 0) {
-      const bool counted = told.corrected() >= 1000000 + kSlept && told.corrected() < 1000060 + kSlept;
-      const bool jumped = std::chrono::steady_clock::now() - awake > std::chrono::minutes(1);  // frames
-      _exit(counted && !jumped ? 0 : kWrong);
-    }
-    int state = 0;
-    waitpid(woken, &state, 0);
-    _exit(WEXITSTATUS(state));
-  }
-  int state = 0;
-  waitpid(sleeper, &state, 0);
-  if (WEXITSTATUS(state) == kCannot) GTEST_SKIP() << "this system lets nobody pretend";
-  EXPECT_EQ(WEXITSTATUS(state), 0);
 }

@@ -1,6 +1,5 @@
 #include "game/online/login.h"
 
-#include <set>
 #include <sstream>
 
 #include "tests/online/fixture.h"
@@ -100,87 +99,22 @@ TEST_F(LoginTest, LostAnswersCostNothing) {
   EXPECT_EQ(copper(), 1311);
 }
 
-// Nobody takes another record for the one that he has.
-TEST_F(LoginTest, NoTwoCopiesHaveOneName) {
-  const nf::Account account{"QQ", "player"};
-  std::set<std::string> names;
-  for (const char* device : {"one", "two"}) {
-    sitAt(device);
-    enter(account);
-    for (int i = 0; i < 2; ++i) {
-      upload();
-      const Value answer = ask([](auto done) { nf::getUserDataByUserId(kForever, done, record().userId); });
-      names.insert(nf::unpack(answer["data"].text()).value()["saveCopy"].text());
-    }
-  }
-  EXPECT_EQ(names.size(), 4u);
-}
-
-// Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
-// disk,
-// "*10" only in memory. "send" uploads; from "cut" on only the answers are lost, from "refuse" on all.
-TEST_F(LoginTest, WhoPlayedLastGoesOn) {
-  const struct {
-    const char* story;
-    int64_t copper;
-  } cases[] = {
-      {"A in +1 send +10 in", 1011},
-      {"A in +1 *10 send in", 1011},
-      {"A in +1 cut send +10 refuse send +100 send in", 1111},
-      {"A in +1 send +10 refuse in +100 in", 1111},
-      {"A in +1 send B in +10 send A +100 in", 1011},
-      // B has the first record, but nobody hears of it; A sends another one.
-      {"A in +1 cut send refuse B in +10 good A +100 send B in", 1101},
-      {"A in +1 send refuse B in good A +10 cut send B +100 refuse send in", 1011},
-      {"A in +1 cut send +10 send B in +100 good send A +1000 in", 1111},
-      {"A in +1 cut send +10 send +100 refuse send B in A in", 1111},
-      // A keeps what it has, but B was first with the service.
-      {"A in +1 send +10 refuse in B good in +100 send A +1000 in", 1101},
-      // A was left open while he went on at B: it sends nothing more.
-      {"A in +1 send B in +10 A +100 send B in", 1011},
-      {"A in +1 send B in +10 send A +100 send in", 1011},
-  };
-  int player = 0;
-  for (const auto& c : cases) {
-    const nf::Account account{"QQ", "player" + std::to_string(++player)};
-    const std::string own = std::to_string(player);  // a disk for each
-    std::istringstream story(c.story);
-    for (std::string word; story >> word;) {
-      const int64_t earned = std::atoi(word.c_str() + 1);
-      if (word == "A" || word == "B") {
-        sitAt(word + own);
-      } else if (word == "in") {
-        enter(account);
-      } else if (word == "send") {
-        upload();
-      } else if (word[0] == '+') {
-        earn(earned);
-      } else if (word[0] == '*') {
-        GameDataMgr::addItem(ItemId("91000"), earned);
-      } else {
-        weather(word + " /saveApi");
-      }
-    }
-    EXPECT_EQ(copper(), c.copper) << c.story;
-    weather("good");
-  }
-}
-
-TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
-  const nf::Account account{"QQ", "player"};
-  const Heard elsewhere("iselsewhere");
-  enter(account);
+// Two devices go on from the same record: neither takes the other's next one for its own.
+TEST_F(LoginTest, NoTwoDevicesSendTheSameTag) {
+  enter();
   earn(1), upload();
-  sitAt("elsewhere");
-  enter(account);
-  earn(10), upload();
-  EXPECT_EQ(elsewhere.times, 0);
-  sitAt(".");
-  earn(100);
-  const Value answer = ask([](auto done) { nf::uploadUserData(kForever, done); });
-  EXPECT_NE(answer["error_code"].integer(), 1);
-  EXPECT_EQ(elsewhere.times, 1);
-  EXPECT_GT(nf::countUploadUserData(), 0);
+  const SaveRecord start = record();
+  engine::store().flush();
+  const std::string settings = engine::files().readWritable("settings.json");
+  const auto sendNext = [&] {
+    engine::files().write("settings.json", settings);
+    engine::store().reload();
+    GameDataMgr::setRecord(start);
+    earn(5), upload();
+    const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, start.userId); });
+    return nf::unpack(answer["data"].text()).value()["saveCopy"].text();
+  };
+  EXPECT_NE(sendNext(), sendNext());
 }
 
 TEST_F(LoginTest, ADamagedRecordChangesNothing) {
@@ -251,6 +185,72 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   startService();
   EXPECT_EQ(enter(*storedAccount()), LoginEnd::Refused);
   EXPECT_FALSE(storedAccount());
+}
+
+// Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
+// disk, "*10" only in memory. "send" uploads; from "cut" on only the answers are lost, from "refuse" on all.
+TEST_F(LoginTest, WhoPlayedLastGoesOn) {
+  const struct {
+    const char* story;
+    int64_t copper;
+  } cases[] = {
+      {"A in +1 send +10 in", 1011},
+      {"A in +1 *10 send in", 1011},
+      {"A in +1 cut send +10 refuse send +100 send in", 1111},
+      {"A in +1 send +10 refuse in +100 in", 1111},
+      {"A in +1 send B in +10 send A +100 in", 1011},
+      // B has the first record, but nobody hears of it; A sends another one.
+      {"A in +1 cut send refuse B in +10 good A +100 send B in", 1101},
+      {"A in +1 send refuse B in good A +10 cut send B +100 refuse send in", 1011},
+      {"A in +1 cut send +10 send B in +100 good send A +1000 in", 1111},
+      {"A in +1 cut send +10 send +100 refuse send B in A in", 1111},
+      // A keeps what it has, but B was first with the service.
+      {"A in +1 send +10 refuse in B good in +100 send A +1000 in", 1101},
+      // A was left open while he went on at B: it sends nothing more.
+      {"A in +1 send B in +10 A +100 send B in", 1011},
+      {"A in +1 send B in +10 send A +100 send in", 1011},
+  };
+  int player = 0;
+  for (const auto& c : cases) {
+    const nf::Account account{"QQ", "player" + std::to_string(++player)};
+    const std::string own = std::to_string(player);  // a disk for each
+    std::istringstream story(c.story);
+    for (std::string word; story >> word;) {
+      const int64_t earned = std::atoi(word.c_str() + 1);
+      if (word == "A" || word == "B") {
+        sitAt(word + own);
+      } else if (word == "in") {
+        enter(account);
+      } else if (word == "send") {
+        upload();
+      } else if (word[0] == '+') {
+        earn(earned);
+      } else if (word[0] == '*') {
+        GameDataMgr::addItem(ItemId("91000"), earned);
+      } else {
+        weather(word + " /saveApi");
+      }
+    }
+    EXPECT_EQ(copper(), c.copper) << c.story;
+    weather("good");
+  }
+}
+
+TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
+  const nf::Account account{"QQ", "player"};
+  const Heard elsewhere("iselsewhere");
+  enter(account);
+  earn(1), upload();
+  sitAt("elsewhere");
+  enter(account);
+  earn(10), upload();
+  EXPECT_EQ(elsewhere.times, 0);
+  sitAt(".");
+  earn(100);
+  const Value answer = ask([](auto done) { nf::uploadUserData(kForever, done); });
+  EXPECT_NE(answer["error_code"].integer(), 1);
+  EXPECT_EQ(elsewhere.times, 1);
+  EXPECT_GT(nf::countUploadUserData(), 0);
 }
 
 TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
