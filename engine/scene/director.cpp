@@ -46,9 +46,9 @@ struct Director::State {
   double elapsed = 0, length = 0, nextFade = 0;
   bool moving = false;
 
+  std::optional<double> endAsked;  // when
   double interval = 0.05;
   bool ended = false;
-  std::optional<double> endAsked;  // when
   Input input;
 
   std::mutex mutex;
@@ -253,9 +253,9 @@ void Director::clear() {
     loop().free();
   }
   s.moving = s.ended = false;
-  s.endAsked.reset();
   s.interval = 0.05;
   s.afterMotion.clear();
+  s.endAsked.reset();
   s.takePosted();
   setTimeScale(1);
   loop().free();
