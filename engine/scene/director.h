@@ -19,7 +19,7 @@ namespace engine {
 
 class Scene : public Layer {
  public:
-  virtual void onBack() {}  // the back key was released
+  virtual void onBack();  // the back key was released: tells the topmost window, see node.h
   virtual void onBackground() {}
   virtual void onForeground() {}
 };
