@@ -20,7 +20,6 @@
 #include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/start/myapp.h"
-#include "game/ui/basedlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -261,19 +260,11 @@ void MainEnterScene::returnIntoMode() {
   if (index == 7) addTimeLimitMapLayer();
 }
 
-void MainEnterScene::onBack() {
-  if (GameDataMgr::isCanTouchKeyBack()) close();
-}
-
-void MainEnterScene::close() {
-  if (dynamic_cast<MainEnterSceneLayer*>(topScreen()) && topbar->hasLayers()) return topbar->goBack();
-  if (!closeTopScreen()) UIUtil::promptExit(*this);
-}
+void MainEnterScene::close() { UIUtil::promptExit(*this); }
 
 void MainEnterScene::closeAll() {
   for (const Weak<Node>& child : childrenNow())
-    if (child && isScreen(*child)) child->removeFromParent();
-  if (topbar) topbar->setType(1);
+    if (child && child->isWindow()) child->removeFromParent();
 }
 
 // --- menus ---
@@ -290,6 +281,11 @@ bool MainEnterScene::addToTopBar(BaseLayer& layer) {
   if (!topbar) return false;
   topbar->addLayers(layer);
   return true;
+}
+
+bool MainEnterScene::pressBackButton() {
+  if (topbar) topbar->pressBack();
+  return topbar;
 }
 
 void MainEnterScene::setTopBarType(int type) {

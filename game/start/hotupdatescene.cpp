@@ -35,6 +35,7 @@ HotUpdateScene::HotUpdateScene()
 
 void HotUpdateScene::init() {
   director().setInterval(1.0 / 30);
+  listenBack([this] { UIUtil::promptExit(*this); });
   LayoutNode& screen = addChild(CsbLoader::createNode("ui2/hotupdate.csb"));
   version_ = &UIUtil::bindWidget<Text>(screen, "version").label();
   text_ = &UIUtil::bindWidget<Text>(screen, "progress_text").label();
@@ -49,8 +50,6 @@ void HotUpdateScene::init() {
   if (switches().CONFIG_GOV_REVIEW) return finish();
   after(0, [this] { loader_.checkVersion(); });
 }
-
-void HotUpdateScene::onBack() { UIUtil::promptExit(*this); }
 
 void HotUpdateScene::showProgress(const std::string& text, double percent) {
   back_->setVisible(true);

@@ -22,7 +22,6 @@
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
-#include "game/ui/basedlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -177,9 +176,7 @@ void UpdateScene::showStart(bool on) {
       sequence(ease(Ease::SineInOut, scaleTo(0.9, 0.8f)), ease(Ease::SineInOut, scaleTo(0.9, 0.9f)))));
 }
 
-void UpdateScene::close() {
-  if (!closeTopScreen()) UIUtil::promptExit(*this);
-}
+void UpdateScene::close() { UIUtil::promptExit(*this); }
 
 // --- the way into the game
 
@@ -195,8 +192,7 @@ void UpdateScene::touched() {
 }
 
 void UpdateScene::choose() {
-  const auto* open = find<BaseDlg>("app.layer.LoginSelectDlg");
-  if (open && !open->isClosing()) return;
+  if (child("app.layer.LoginSelectDlg")) return;
   showStart(false);
   ScreenArguments choices;
   choices.on("callback1",

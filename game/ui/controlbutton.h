@@ -65,7 +65,10 @@ class ControlButton : public engine::Node {
 
   bool press();    // by a key: passes the same gates as a finger
   void release();  // ends a press with its look
-  void cancel();   // lets go without changing the look
+  void click() {
+    if (press()) release();
+  }
+  void cancel();  // lets go without changing the look
 
   const Settings& settings() const { return settings_; }
   bool enabled = true, iscding = false;

@@ -79,6 +79,7 @@ DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings))
   else  // the text has the room for itself
     content.setY(content.y() - 24);
   if (param.type == "OPEN_HARD_MODE" || param.type == "HOTUPDATE") closeBtn->setVisible(false);
+  listenBack([this] { closeBtn->click(); });
 }
 
 void DialogSureLayer::onEnter() {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/ui/softly.h"
+
 namespace game {
 using namespace engine;
 namespace {
@@ -43,10 +45,11 @@ void ItemTip::onEnter() {
   // It only watches; what lies below gets the touch all the same.
   listenTouch({.began =
                    [this](const Touch&) {
-                     run(sequence(fadeOut(0.12), removeSelf()));
+                     closeSoftly(*this);
                      return false;
                    },
                .anywhere = true});
+  listenBack([this] { closeSoftly(*this); });
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
 // A bubble that explains something: texts and pictures in one centred column. It sizes itself to them and
-// stays on the screen. The next touch anywhere takes it away.
+// stays on the screen. The next touch anywhere takes it away, and so does the back key.
 #pragma once
 #include <vector>
 

@@ -44,10 +44,33 @@ TEST_F(Hub, TheBackButtonClosesTheNewestMenu) {
   run(0.1);
   EXPECT_EQ(Menu::made, 1);
   EXPECT_TRUE(hub.topbar->hasLayers());
-  hub.close();  // the back key does the same
-  run(0.1);
+  back();  // the key does the same
   EXPECT_EQ(Menu::made, 0);
   EXPECT_FALSE(hub.topbar->hasLayers());
+}
+
+TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
+  MainEnterScene& hub = enter();
+  Screens::openOn(hub, 0, "app.layer.Menu");
+  const engine::Weak<Node> dialog(hub.addUILayer("app.layer.ShowUserInfoDlg"));
+  run(0.5);
+  Node* button = nullptr;
+  hub.walk([&](Node& node) {
+    if (node.name() == "btn_back") button = &node;
+  });
+  tap(*button);
+  EXPECT_FALSE(dialog);
+  EXPECT_EQ(Menu::made, 1);
+  EXPECT_TRUE(hub.addUILayer("app.layer.ShowUserInfoDlg")) << "the same can be opened at once";
+  back();
+  hub.setTopBarType(1);  // a draw can't be left
+  back();
+  EXPECT_EQ(Menu::made, 1);
+  hub.setTopBarType(2);
+  tap(*button);
+  run(0.1);
+  EXPECT_EQ(Menu::made, 0);
+  EXPECT_FALSE(button->isVisible());
 }
 
 TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {

@@ -3,7 +3,6 @@
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/showuserinfodlg.h"
-#include "game/ui/uiscreens.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
 
@@ -19,7 +18,6 @@ class ItemsTest : public UiTest {
     if (IsSkipped()) return;
     for (const char* sheet : {"icons/package/packageicons.plist", "commonUI.plist"})
       pictures().loadSheet(sheet);
-    addUiScreens();
   }
 };
 
@@ -114,13 +112,15 @@ TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
                             {"data", Value::Map{{"rank", 3}, {"rewards", toValue({{"91000", 5}})}}}};
   for (const char* call : {"sureCallback", "onFinished", "callback"})
     arguments.on(call, [&told, call] { told += std::string(call) + " "; });
-  Screens::openOn(*scene, 1, "app.layer.ObtainLayer", arguments);
-  run(0.6);
-  tap(*find("btn_sure"));
-  tap(*find("btn_sure"));
-  EXPECT_EQ(told, "callback onFinished sureCallback ");
-  run(0.3);
-  EXPECT_FALSE(find("btn_sure"));
+  for (const bool byKey : {false, true}) {
+    told.clear();
+    Screens::openOn(*scene, 1, "app.layer.ObtainLayer", arguments);
+    run(0.6);
+    const Vec2 sure = find("btn_sure")->worldBox().center();
+    for (int i = 0; i < 2; ++i) byKey ? back() : tap(sure);
+    EXPECT_EQ(told, "callback onFinished sureCallback ");
+    EXPECT_FALSE(find("btn_sure"));
+  }
 
   UIUtil::showObtains(Rewards(9, {"91000", 2}));
   run(0.1);

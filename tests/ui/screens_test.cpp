@@ -259,7 +259,7 @@ TEST_F(ScreensTest, LayersTellThatTheyClosed) {
     void onFresh(const Value& gone) override { fresh += gone["name"].text() == "bag"; }
     int& fresh;
   };
-  scene->add<Other>(fresh);
+  auto& other = scene->add<Other>(fresh);
   auto& first = scene->pushLayer(Node::make<BaseLayer>("", true));
   auto& second = scene->pushLayer(Node::make<BaseLayer>());
   EXPECT_FALSE(first.isVisible());
@@ -269,10 +269,11 @@ TEST_F(ScreensTest, LayersTellThatTheyClosed) {
   EXPECT_EQ(closed, 1);
   EXPECT_EQ(fresh, 1);
   EXPECT_TRUE(first.isVisible());
-  EXPECT_EQ(scene->topLayer(), &first);
+  EXPECT_EQ(scene->topWindow(), &first);
   scene->onBack();
   EXPECT_EQ(scene->closed, 0) << "the top layer has the back key";
   first.close();
+  other.close();
   GameDataMgr::setCanTouchKeyBack(false);
   scene->onBack();
   EXPECT_EQ(scene->closed, 0);
