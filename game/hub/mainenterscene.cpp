@@ -284,7 +284,7 @@ bool MainEnterScene::addToTopBar(BaseLayer& layer) {
 }
 
 bool MainEnterScene::pressBackButton() {
-  if (topbar) topbar->pressBack();
+  if (topbar) topbar->goBack();
   return topbar;
 }
 

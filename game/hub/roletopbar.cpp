@@ -26,7 +26,7 @@ void RoleTopBar::init() {
   head_ = &place.add<MainRoleInfo>();
   back_ = &place.add<ControlButton>(ControlButton::Settings{.normal = "ui2/top_bar_back.png", .scale = 0.9f});
   back_->setName("btn_back");
-  back_->onButtonRelease([this] { touchedBack(); });
+  back_->onButtonRelease([this] { closeTop(); });
   setType(1);
   updateTireShow();
 }
@@ -100,18 +100,15 @@ void RoleTopBar::updateTireShow() {
 }
 
 // Dialogs lie above the menus and below the bar: they go first.
-void RoleTopBar::touchedBack() {
+void RoleTopBar::closeTop() {
   Scene* scene = director().running();
   const Node* top = scene->topWindow();
   while (top != scene && top->parent() != scene) top = top->parent();
   top == scene || dynamic_cast<const MainEnterSceneLayer*>(top) ? goBack() : scene->onBack();
 }
 
-void RoleTopBar::pressBack() {
-  if (back_->isVisible()) goBack();
-}
-
 void RoleTopBar::goBack() {
+  if (!back_->isVisible()) return;
   UIUtil::hideSwallowTouchLater();
   if (!hasLayers()) return setType(1);
   const Weak<BaseLayer> top = _layer.back();
