@@ -113,6 +113,7 @@ int getVitCostByBattleId(const ItemId& id) {
 void recoverVit(bool checked) {
   SaveRecord& r = record();
   const double now = std::floor(Util::getCurTime()), period = getVitRecoverTime();
+  r.vitTime = std::min(r.vitTime, now);  // the clock ran ahead when it was noted
   const double past = now - r.vitTime;
   if (r.vitTime == 0) {
     r.vitTime = now;
@@ -123,7 +124,7 @@ void recoverVit(bool checked) {
     addVit(int64_t(past / period), "time_recover");
     tell::post("UPDATE_VIT");
     save();
-  } else if (past >= 0 && past < period) {
+  } else if (past < period) {
     r.nextVitRemains = period - past;
   }
 }
