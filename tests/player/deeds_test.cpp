@@ -164,13 +164,26 @@ TEST_F(DeedsTest, SweepsOfTheTower) {
   ASSERT_TRUE(startSweep());
   EXPECT_FALSE(startSweep());
   EXPECT_EQ(sweepRemains(), 500);
-  engine::clock().advance(501);
+  engine::clock().advance(499);
+  EXPECT_TRUE(settleSweep().empty());
+  engine::clock().advance(2);
   EXPECT_EQ(sweepRemains(), 0);
-  const Rewards got = settleSweep();
+  const Rewards got = settleSweep(30);  // by now it costs nothing
+  EXPECT_EQ(getMoney(), 100);
   ASSERT_FALSE(got.empty());
   EXPECT_EQ(getCoin(), 1000 + got[0].num);
   EXPECT_EQ(getTowerLevel(), 11);
   EXPECT_TRUE(settleSweep().empty());
+
+  Bag::addItem("51003");
+  ASSERT_TRUE(startSweep());  // the last two floors
+  EXPECT_TRUE(settleSweep(101).empty());
+  EXPECT_TRUE(getTowerSaodangData());
+  settleSweep(90);
+  EXPECT_FALSE(getTowerSaodangData());
+  EXPECT_EQ(getMoney(), 10);
+  EXPECT_EQ(getTowerLevel(), 13);
+
   EXPECT_TRUE(isCanFreeReset());
   addTowerReset();
   EXPECT_FALSE(isCanFreeReset());
