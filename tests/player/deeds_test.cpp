@@ -202,17 +202,22 @@ TEST_F(DeedsTest, TheTournament) {
   EXPECT_EQ(getCompetitionMode(), 2);
 
   initCompetitionInfo(getCompetitionAllBoss());
+  for (int round = 1; round <= 2; ++round) EXPECT_TRUE(Results::endArena(true).standing.empty());
+  EXPECT_EQ(Results::endArena(false).rank, 2);
+  EXPECT_EQ(getChampionWinIndex(), 0);
+
+  initCompetitionInfo(getCompetitionAllBoss());
   const Results::ArenaEnd lost = Results::endArena(false);
   EXPECT_TRUE(lost.rank >= 5 && lost.rank <= 8);
   EXPECT_EQ(getCompetitionRound(), 4);
   EXPECT_NE(getLastWinner(), "-1");
 
-  setChampionWinIndex(0);
+  setChampionWinIndex(2);  // left by a tournament that was given up
   initCompetitionInfo(getCompetitionAllBoss());
   for (int round = 1; round <= 3; ++round) Results::endArena(true);
   EXPECT_EQ(getCompetitionMode(), 3);
   EXPECT_EQ(getChampionCount(), 1);
-  EXPECT_EQ(getHonor(), 5 + 50);
+  EXPECT_EQ(getHonor(), 2 * 5 + 50);
 }
 
 TEST_F(DeedsTest, AStageIsWonOnceForTheFirstTime) {
