@@ -31,7 +31,6 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr float kRoleSize = 1.6f;
-constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
 
 constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
@@ -200,7 +199,7 @@ void MainEnterScene::updateTab(int index) {
 
 void MainEnterScene::openEntry(int tab, int number) {
   if (tab == kStory) {
-    if (number > kLastChapter) return UIUtil::toast(kNotYet);
+    if (number > StageMgr::kLastChapter) return UIUtil::toast(kNotYet);
     return openMenu("app.layer.SubLevelSelect", {{"main", number}});
   }
   const std::string& tag = boards_[size_t(tab - 1)].item(number).data.tag;
@@ -317,7 +316,7 @@ void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, i
 
 void MainEnterScene::jumpToJQ() {
   const int chapter = StageMgr::getNewestStageMainSub().main;
-  if (chapter > kLastChapter) return UIUtil::toast(kNotYet);
+  if (chapter > StageMgr::kLastChapter) return UIUtil::toast(kNotYet);
   boards_[kStory - 1].choose(chapter);
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
 }

@@ -219,7 +219,8 @@ bool Life::playStage(int main, int sub) {
 
 void Life::playStory() {
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
-  const bool isNew = StageMgr::getSubStatus(newest.main, newest.sub) == 1 &&
+  const bool isNew = newest.main <= StageMgr::kLastChapter &&
+                     StageMgr::getSubStatus(newest.main, newest.sub) == 1 &&
                      StageMgr::getStarAndScore(newest.main, newest.sub).star == 0 &&
                      !enemiesOfStage(newest.main, newest.sub).empty();
   if (isNew && lostInARow_ < 2) {
