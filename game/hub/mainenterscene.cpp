@@ -14,6 +14,7 @@
 #include "game/player/activities.h"
 #include "game/player/competition.h"
 #include "game/player/guide.h"
+#include "game/player/newday.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
@@ -240,6 +241,10 @@ void MainEnterScene::onTransitionFinished() { enterPopups(); }
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
+  if (NewDay::beginIfDue()) {
+    gameDispatcher("REFRESH_TASK_DLG");
+    checkNotices();
+  }
   EntryBoard& board = boards_[size_t(tabindex - 1)];
   board.update(seconds);
   const EntryBoard::More more = board.fadeEdges();

@@ -15,9 +15,11 @@
 #include "game/online/httpclient.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
+#include "game/player/newday.h"
 #include "game/player/stages.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/likes.h"
 
 namespace game {
 namespace {
@@ -28,8 +30,8 @@ void freshRecord(const std::string& stage) {
   int main = 1, sub = 1;
   std::istringstream(stage) >> main >> sub;
   GameDataMgr::setRecord({});
-  SaveManager::upgradeData();
   GameDataMgr::skipAllGuide();
+  NewDay::begin();
   for (int chapter = 1; chapter <= main; ++chapter)
     for (int passed = 1; passed <= (chapter == main ? sub - 1 : StageMgr::getSubTotal()); ++passed)
       StageMgr::unLockNext(chapter, passed);
@@ -73,6 +75,7 @@ void addPlayWords() {
   Play::addCommand("pay", [](const std::string& goods) {
     purchases().doOnlinePay(goods, GameDataMgr::getGoodsData(goods, true, false).price, goods);
   });
+  Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);

@@ -8,6 +8,7 @@
 //   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back
 //   do pay 1001                        goods of the mall for real money
+//   do like 10000099                   a player in the first ranking
 //   do logout                          the account's platform logs the player out
 //   do restart                         the game is closed and started again
 //   do service silent                  the web service is told how to behave, see tools/webservice/service.h

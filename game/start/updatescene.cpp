@@ -11,14 +11,9 @@
 #include "game/online/dataeye.h"
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
-#include "game/player/achieve.h"
 #include "game/player/activities.h"
-#include "game/player/daily.h"
 #include "game/player/guide.h"
-#include "game/player/playerlevel.h"
-#include "game/player/profile.h"
 #include "game/player/session.h"
-#include "game/player/tasks.h"
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
@@ -272,11 +267,6 @@ void UpdateScene::enterGame() {
   using namespace GameDataMgr;
   isBusy_ = true;  // nothing more to do here
   DataEye::remainsStat("login_done");
-  initMailData();
-  initAchieveData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  PlayerDataManager::init();
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
   purchases().deliverPaid();

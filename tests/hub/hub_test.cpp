@@ -1,5 +1,6 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
 #include "game/hub/mainenterscene.h"
+#include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
 #include "game/ui/rolefigure.h"
@@ -22,7 +23,7 @@ class Hub : public UiTest {
 
   void SetUp() override {
     UiTest::SetUp();
-    SaveManager::upgradeData();
+    NewDay::begin();
     Screens::add<Menu>("app.layer.Menu");
     Screens::add<OtherMenu>("app.layer.OtherMenu");
   }

@@ -1,16 +1,14 @@
-#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
 #include "game/player/fighting.h"
+#include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/stages.h"
-#include "game/player/tasks.h"
 #include "game/player/tower.h"
 #include "tests/player/fixture.h"
 
@@ -96,10 +94,7 @@ static Value spoil(const Value& v) {
 }
 
 TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
-  SaveManager::upgradeData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  initAchieveData();
+  NewDay::begin();
   for (const char* id : {"211010111", "220010110", "230010111", "341010001", "31101"})
     PackageDataManager::addItem(id);
   initCompetitionInfo(getCompetitionAllBoss());
@@ -108,11 +103,7 @@ TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
   const Value good = record().write();
   for (int i = 0; i < 300; ++i) {
     setRecord(SaveRecord::read(spoil(good)));
-    SaveManager::upgradeData();
-    EventPointMgr::init();
-    TaskMgr::init();
-    initAchieveData();
-    PlayerDataManager::init();
+    NewDay::begin();
     calcFighting();
     getCompetitor();
     getCurClothePng();
