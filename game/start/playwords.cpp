@@ -15,6 +15,7 @@
 #include "game/online/httpclient.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
+#include "game/player/rewards.h"
 #include "game/player/stages.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
@@ -67,6 +68,7 @@ void addPlayWords() {
     return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
   });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
