@@ -16,6 +16,7 @@
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
+#include "game/player/rewards.h"
 #include "game/player/stages.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
@@ -69,6 +70,7 @@ void addPlayWords() {
     return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
   });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });

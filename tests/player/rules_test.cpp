@@ -369,8 +369,28 @@ TEST_F(RulesTest, BuffsGiveWay) {
   EXPECT_EQ(ui.toasts, Texts{"已有更高阶buff"});
   engine::clock().advance(900);
   EXPECT_EQ(getPlayerBuffRemainsTime("3031"), 0);
-  EXPECT_EQ(getVitLimtPlus(), 45);  // until somebody removes it
   EXPECT_TRUE(addBuff("3030"));
+}
+
+TEST_F(RulesTest, ABuffThatIsOverCountsNowhere) {
+  using namespace PlayerBuffManager;
+  for (const char* id : {"3028", "3030", "3038"}) addBuff(id);
+  engine::clock().advance(899);
+  EXPECT_TRUE(isVitFree());
+  EXPECT_EQ(getVitMax(), 130);
+  EXPECT_EQ(getSMDbyVit(), 1);
+  EXPECT_FALSE(letGoOfEnded());
+  engine::clock().advance(1);
+  EXPECT_FALSE(isVitFree());
+  EXPECT_EQ(getVitMax(), 100);
+  EXPECT_EQ(getSMDbyVit(), 0);
+  EXPECT_TRUE(getPlayerBuffData().empty());
+  EXPECT_FALSE(removeBuff("3038"));
+
+  Heard vit("UPDATE_VIT");
+  EXPECT_TRUE(letGoOfEnded());
+  EXPECT_EQ(vit.times, 1);
+  EXPECT_TRUE(record().playerBuffData.empty());
 }
 
 TEST_F(RulesTest, GoodsAndVip) {
