@@ -146,6 +146,12 @@ TEST_F(DeedsTest, BuyingAndSelling) {
   EXPECT_EQ(Bag::getMax(), 106);
   EXPECT_FALSE(Trade::widenBag());
   EXPECT_FALSE(Trade::buy(1, 3, "1001"));  // that one costs real money
+
+  CfgMgr::install("shop.txt", R"({"7":{"10":{"7001":{"price":2,"cost_type":92000,"items":"93000*1"}}}})");
+  setItem(ID_TL, 99);
+  EXPECT_FALSE(Trade::buy(7, 10, "7001", 2));  // there is room for one
+  EXPECT_TRUE(Trade::buy(7, 10, "7001", 1));
+  EXPECT_EQ(getVit(), 100);
 }
 
 TEST_F(DeedsTest, Lottery) {
