@@ -250,6 +250,8 @@ void MainEnterScene::update(double seconds) {
   const EntryBoard::More more = board.fadeEdges();
   UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
   UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
+  if (Rewards& arrived = GameDataMgr::session().arrived; !arrived.empty() && !director().isChanging())
+    UIUtil::showObtains(std::exchange(arrived, {}));
 }
 
 // A battle that was begun from a mode leads back into it.

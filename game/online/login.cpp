@@ -6,6 +6,7 @@
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/savesync.h"
 #include "game/player/newday.h"
@@ -69,6 +70,7 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   const std::string user = welcome["uuid"].text();
   SaveRecord remote = SaveRecord::read(*unpacked);
   if (!remote.userId.empty() && remote.userId != user) return LoginEnd::NoRecord;  // somebody else's
+  purchases().confirm(remote.deliveredOrders);
   SaveRecord local = localRecord(user);
   if (nf::isLocalNewer(local, remote)) {
     play(std::move(local), welcome);

@@ -93,6 +93,7 @@ int64_t addVit(int64_t num, std::string_view source) {
 }
 
 int64_t getVitMax() { return PlayerDataManager::getMaxPower(); }
+bool hasRoomForVit(int64_t num) { return getVit() + num <= getVitMax(); }
 
 double getVitRecoverTime() {
   const Constant* row = CfgMgr::getConstNumber(9);

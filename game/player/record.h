@@ -249,7 +249,7 @@ struct ShopPart {
     int64_t price = 0;
   };
   Counters shopItemBuyData;  // purchases by goods
-  Texts deliveredOrders;     // the newest, so that none is granted twice
+  Texts deliveredOrders;     // and redeemed codes, so that none is granted twice
   Counters recordOnsaledata;
   std::map<std::string, TaskState, std::less<>> GiftBuyData;
   double pubShopCountStartTime = 0, HonorCountStartTime = 0;  // 0 until first asked for

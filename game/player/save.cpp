@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
 #include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
@@ -18,8 +19,6 @@
 
 namespace game {
 namespace {
-
-constexpr const char* kKey = "qinglan1";  // marks and hides the record on the disk
 
 struct Pending {
   bool changed = false;
@@ -44,9 +43,7 @@ std::string takeText() {
   return r.write().write();
 }
 
-bool writeFile(const std::string& name, const std::string& text) {
-  return engine::Saver(name, kKey).save(text);
-}
+engine::Saver file(const std::string& name) { return {name, recordKey()}; }
 
 // What could not be written is tried again with the next second.
 void finishWriting() {
@@ -87,13 +84,14 @@ void writeWhenDue() {
   finishWriting();
   const std::string name = p.changed ? fileName() : "";
   if (!name.empty())
-    p.writing = std::async(std::launch::async, [name, text = takeText()] { return writeFile(name, text); });
+    p.writing = std::async(std::launch::async,
+                           [to = file(name), text = takeText()]() mutable { return to.save(text); });
 }
 
 void writeNow() {
   finishWriting();
   const std::string name = fileName();
-  if (pending().changed && !name.empty() && !writeFile(name, takeText())) pending().changed = true;
+  if (pending().changed && !name.empty() && !file(name).save(takeText())) pending().changed = true;
 }
 
 }  // namespace GameDataMgr
@@ -104,7 +102,7 @@ bool initData() {
   finishWriting();
   const std::string name = fileName();
   if (name.empty()) return false;
-  const auto text = engine::Saver(name, kKey).load();
+  const auto text = file(name).load();
   if (!text) return false;
   const auto stored = engine::Value::parse(*text);
   if (!stored || !stored->isMap()) {

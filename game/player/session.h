@@ -27,6 +27,8 @@ struct Session {
   Rewards competitionReward;
   bool showjinji = false, show_uploadlayer = false;
 
+  Rewards arrived;  // paid for earlier and delivered since, still to be shown
+
   // The tower's current floor, as it was drawn.
   struct {
     int lv = 0;

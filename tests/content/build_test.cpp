@@ -65,6 +65,16 @@ TEST_F(BuildTest, MakesOnlyWhatChanged) {
   EXPECT_EQ(built("data_s/item.txt"), "");
 }
 
+TEST_F(BuildTest, TellsTheGameItsKeys) {
+  writeFile((root_ / "out/settings.json").string(),
+            R"({"recordKey": "own", "saveKey": "of an older build"})");
+  run();
+  const Value settings = *Value::parse(built("settings.json"));
+  EXPECT_EQ(settings["recordKey"].text(), "own");
+  EXPECT_EQ(settings["apiKey"].text().size(), 20u);
+  EXPECT_FALSE(settings.has("saveKey"));
+}
+
 TEST_F(BuildTest, BrokenSourceNamesItsPlace) {
   struct {
     const char *file, *text, *fault;

@@ -129,6 +129,36 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_EQ(VipManager::getVipLv(), 2);
 }
 
+// An order or a code may come back after years, from a device that lay in a drawer.
+TEST_F(DeedsTest, NothingIsForgottenThatWasGiven) {
+  ASSERT_TRUE(deliverGoods("1001", DeliveryKind::PaidLate, "order0"));
+  EXPECT_EQ(session().arrived, (Rewards{{"92000", 120}}));  // the hub shows it
+  for (int i = 1; i <= 60; ++i) ASSERT_TRUE(deliverGoods("42", DeliveryKind::Paid, std::to_string(i)));
+  EXPECT_FALSE(deliverGoods("1001", DeliveryKind::PaidLate, "order0"));
+}
+
+TEST_F(DeedsTest, Codes) {
+  using End = Redeemed::End;
+  const struct {
+    Pack pack;
+    End end;
+    int64_t money, copper;
+  } cases[] = {{{"A", "awards", "92000*5#91000*0"}, End::Given, 105, 1000},
+               {{"A", "awards", "92000*5"}, End::GivenBefore, 105, 1000},
+               {{"B", "awards", ""}, End::Unknown, 105, 1000},
+               {{"B", "awards", "9200*5#31999*1#211990111#3999"}, End::Unknown, 105, 1000},  // misspelt
+               {{"B", "makeup", "9200*5#91000*7"}, End::Given, 105, 1007},                   // set right
+               {{"C", "no goods", "92000*5"}, End::Unknown, 105, 1007},
+               {{"C", "1001", ""}, End::Given, 225, 1007},
+               {{"C", "1001", ""}, End::GivenBefore, 225, 1007}};
+  for (const auto& c : cases) {
+    const Redeemed redeemed = redeem(c.pack, "mail");
+    EXPECT_EQ(redeemed.end, c.end) << c.pack.code << c.pack.data;
+    EXPECT_EQ(getMoney(), c.money) << c.pack.code << c.pack.data;
+    EXPECT_EQ(getCoin(), c.copper) << c.pack.code << c.pack.data;
+  }
+}
+
 TEST_F(DeedsTest, BuyingAndSelling) {
   Bag::addItem("31101", 3);
   EXPECT_FALSE(Trade::sell({"31101", "31101", "31101", "31101"}));
@@ -146,6 +176,12 @@ TEST_F(DeedsTest, BuyingAndSelling) {
   EXPECT_EQ(Bag::getMax(), 106);
   EXPECT_FALSE(Trade::widenBag());
   EXPECT_FALSE(Trade::buy(1, 3, "1001"));  // that one costs real money
+
+  CfgMgr::install("shop.txt", R"({"7":{"10":{"7001":{"price":2,"cost_type":92000,"items":"93000*1"}}}})");
+  setItem(ID_TL, 99);
+  EXPECT_FALSE(Trade::buy(7, 10, "7001", 2));  // there is room for one
+  EXPECT_TRUE(Trade::buy(7, 10, "7001", 1));
+  EXPECT_EQ(getVit(), 100);
 }
 
 TEST_F(DeedsTest, Lottery) {

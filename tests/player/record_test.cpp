@@ -1,3 +1,5 @@
+#include "engine/system/saver.h"
+#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
@@ -170,4 +172,11 @@ TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
   record().nickName = "present";
   EXPECT_FALSE(SaveManager::initData());
   EXPECT_EQ(record().nickName, "present");
+}
+
+TEST_F(RecordTest, RecordsGoFromBuildToBuild) {
+  engine::store().set("DATAFILENAME", "u1.cfg");
+  ASSERT_TRUE(engine::Saver("u1.cfg", "qinglan1").save(R"({"nickName":"old"})"));  // before it was a setting
+  ASSERT_TRUE(SaveManager::initData());
+  EXPECT_EQ(record().nickName, "old");
 }

@@ -66,6 +66,36 @@ TEST_F(RulesTest, ATransactionTakesAllOrNothing) {
   EXPECT_EQ(currency.times, 3);
 }
 
+// Whatever fails on the way: the goods are there, what counts them too, and everybody else hears of it once.
+TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
+  engine::store().set("DATAFILENAME", "u1");
+  engine::Token token;
+  const auto fail = [](const auto&) { throw std::runtime_error("broken"); };
+  engine::events().listen("UPDATE_CURRENCY", token, fail);
+  Heard vit("UPDATE_VIT");
+  int64_t seen = 0;
+  const auto outcome = Transaction("pay")
+                           .give(ID_YB, 60)
+                           .mark([&](SaveRecord&) { seen = getMoney(); })
+                           .mark([&](SaveRecord& r) { fail(r); })
+                           .mark([&](SaveRecord& r) {
+                             EXPECT_TRUE(Transaction("within").give(ID_TQ, 1).commit());
+                             EXPECT_EQ(vit.times, 0);
+                             r.comment = true;
+                           })
+                           .paid()
+                           .commit();
+  ASSERT_TRUE(outcome);
+  EXPECT_EQ(seen, 160);
+  EXPECT_EQ(vit.times, 1);
+  addCoin(1);  // outside of any deal, too
+  GameDataMgr::setRecord({});
+  ASSERT_TRUE(SaveManager::initData());
+  EXPECT_EQ(getMoney(), 160);
+  EXPECT_EQ(getCoin(), 1001);
+  EXPECT_TRUE(record().comment);
+}
+
 TEST_F(RulesTest, WhatIsPaidIsOnTheDiskAtOnce) {
   engine::store().set("DATAFILENAME", "u1");
   record().guides.clear();  // even within the tutorial

@@ -1,5 +1,6 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
+#include "game/player/competition.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/trade.h"
@@ -112,16 +113,26 @@ TEST_F(ScreensTest, SocketsArePaidForAndOpened) {
   EXPECT_FALSE(question()) << "both are settled";
 }
 
-TEST_F(ScreensTest, StaminaIsSoldWhileSomeIsMissing) {
-  for (const int64_t left : {90, 90}) {  // the second time it is full
-    UIUtil::ask({.type = "BUY_VIT", .message = DialogSureLayer::Price{GameDataMgr::ID_YB, 10}});
+TEST_F(ScreensTest, NothingIsSoldThatWouldBeLost) {
+  const auto buy = [&](const char* type) {
+    UIUtil::ask({.type = type, .message = DialogSureLayer::Price{GameDataMgr::ID_YB, 10}});
     run(0.4);
     tap(*question()->sureBtn);
     run(0.3);
     EXPECT_FALSE(question());
-    EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
-    EXPECT_EQ(GameDataMgr::getMoney(), left);
-  }
+    return GameDataMgr::getMoney();
+  };
+  CfgMgr::install("player_lvl_attr.txt", R"({"1":{"power":200}})");
+  EXPECT_EQ(buy("BUY_VIT"), 90);  // 150 fit just so
+  EXPECT_EQ(GameDataMgr::getVit(), 200);
+  GameDataMgr::setItem("93000", 51);
+  EXPECT_EQ(buy("BUY_VIT"), 90);
+  EXPECT_EQ(GameDataMgr::getVit(), 51);
+
+  EXPECT_EQ(buy("BUY_COMPETITION_COUNT"), 90);  // today's entry is still there
+  GameDataMgr::setCompetitionLeftCount(0);
+  EXPECT_EQ(buy("BUY_COMPETITION_COUNT"), 80);
+  EXPECT_EQ(GameDataMgr::getCompetitionLeftCount(), 1);
 }
 
 TEST_F(ScreensTest, PayingSpendsAllOrNothing) {

@@ -67,11 +67,12 @@ std::string randomText(size_t length) {
   return text;
 }
 
-// The keys that game, builder and local web service share: made once for each build folder.
+// The keys that game, builder and local web service share: made once for each build folder. A "recordKey" is
+// only ever set by hand: players take their records from build to build.
 Value readSettings(const std::string& path) {
   Value settings = Value::parse(readFile(path).value_or("")).value_or(Value::map());
   bool fresh = false;
-  for (const char* key : {"tableKey", "apiKey", "apiSecret", "saveKey"})
+  for (const char* key : {"tableKey", "apiKey", "apiSecret"})
     if (!settings.has(key)) {
       settings.set(key, randomText(20));
       fresh = true;
