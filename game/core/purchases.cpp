@@ -99,7 +99,7 @@ void Purchases::wait(bool on) const {
 std::vector<Order> Purchases::orders() const {
   std::vector<Order> orders;
   const auto parse = [](const std::string& list) { return Value::parse(list).value_or(Value()); };
-  const Value sealed = parse(engine::Saver(kOrders, recordKey()).load().value_or("")),
+  const Value sealed = parse(engine::Saver(kOrders, buildSetting("recordKey")).load().value_or("")),
               open = parse(engine::store().text(kOrders));
   for (const Value& v : sealed.items()) orders.push_back(read(v));
   // Once they stood among the settings, where anybody could write "paid": these wait for the payment's
@@ -121,7 +121,7 @@ bool Purchases::store(const std::vector<Order>& orders) const {
     if (order.state != Order::State::Paid && unpaid-- > kMostFinished) continue;
     list.push(write(order));
   }
-  if (!engine::Saver(kOrders, recordKey()).save(list.write())) return false;
+  if (!engine::Saver(kOrders, buildSetting("recordKey")).save(list.write())) return false;
   engine::store().erase(kOrders);
   return true;
 }

@@ -44,11 +44,6 @@ std::string buildSetting(std::string_view name) {
       .text();
 }
 
-std::string recordKey() {
-  const std::string own = buildSetting("recordKey");
-  return own.empty() ? "qinglan1" : own;
-}
-
 void debugLog(const std::string& text) {
   if (switches().DEBUG_USER || switches().DEBUG > 0) engine::logInfo("debugLog-->>" + text);
 }

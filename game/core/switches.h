@@ -35,12 +35,9 @@ struct Switches {
 
 Switches& switches();
 
-// What the build wrote into "settings.json": "tableKey", "apiKey", "apiSecret", and addresses that only the
-// operators know. Empty when it isn't set.
+// What the build wrote into "settings.json": "tableKey", "apiKey", "apiSecret", "recordKey", which seals what
+// lies on this device for the player, and addresses that only the operators know. Empty when it isn't set.
 std::string buildSetting(std::string_view name);
-// Seals what lies on this device for the player: his record and his orders. A build can have its own in
-// "recordKey"; without it all builds read each other's.
-std::string recordKey();
 
 // Developer builds only; every debug line of the game goes through it.
 void debugLog(const std::string& text);

@@ -43,7 +43,7 @@ std::string takeText() {
   return r.write().write();
 }
 
-engine::Saver file(const std::string& name) { return {name, recordKey()}; }
+engine::Saver file(const std::string& name) { return {name, buildSetting("recordKey")}; }
 
 // What could not be written is tried again with the next second.
 void finishWriting() {

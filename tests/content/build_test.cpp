@@ -66,13 +66,13 @@ TEST_F(BuildTest, MakesOnlyWhatChanged) {
 }
 
 TEST_F(BuildTest, TellsTheGameItsKeys) {
-  writeFile((root_ / "out/settings.json").string(),
-            R"({"recordKey": "own", "saveKey": "of an older build"})");
   run();
-  const Value settings = *Value::parse(built("settings.json"));
-  EXPECT_EQ(settings["recordKey"].text(), "own");
-  EXPECT_EQ(settings["apiKey"].text().size(), 20u);
-  EXPECT_FALSE(settings.has("saveKey"));
+  const Value fresh = *Value::parse(built("settings.json"));
+  EXPECT_EQ(fresh["apiKey"].text().size(), 20u);
+  EXPECT_EQ(fresh["recordKey"].text(), "qinglan1");  // seals the records of all players so far
+  writeFile((root_ / "out/settings.json").string(), R"({"recordKey": "own"})");
+  run();
+  EXPECT_EQ((*Value::parse(built("settings.json")))["recordKey"].text(), "own");
 }
 
 TEST_F(BuildTest, BrokenSourceNamesItsPlace) {

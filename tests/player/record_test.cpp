@@ -174,9 +174,14 @@ TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
   EXPECT_EQ(record().nickName, "present");
 }
 
-TEST_F(RecordTest, RecordsGoFromBuildToBuild) {
+TEST_F(RecordTest, ABuildReadsWhatItsKeySealed) {
+  engine::files().setSearchPath({folder_.string()});
+  ASSERT_TRUE(engine::files().write("settings.json", R"({"recordKey": "own"})"));
   engine::store().set("DATAFILENAME", "u1.cfg");
-  ASSERT_TRUE(engine::Saver("u1.cfg", "qinglan1").save(R"({"nickName":"old"})"));  // before it was a setting
-  ASSERT_TRUE(SaveManager::initData());
+  ASSERT_TRUE(engine::Saver("u1.cfg", "own").save(R"({"nickName":"old"})"));
+  EXPECT_TRUE(SaveManager::initData());
   EXPECT_EQ(record().nickName, "old");
+  ASSERT_TRUE(engine::files().write("settings.json", R"({"recordKey": "another"})"));
+  EXPECT_FALSE(SaveManager::initData());
+  engine::files().setSearchPath({});
 }

@@ -5,8 +5,7 @@ namespace content {
 
 void planSettings(Plan& plan) {
   Value settings = Value::map();
-  for (const char* key : {"tableKey", "apiKey", "apiSecret", "recordKey"})
-    if (const std::string value = plan.key(key); !value.empty()) settings.set(key, value);
+  for (const char* key : {"tableKey", "apiKey", "apiSecret", "recordKey"}) settings.set(key, plan.key(key));
   const std::string text = settings.write();
   plan.add({.name = "settings", .settings = text, .make = [text](Work& work) {
               work.write("settings.json", text);
