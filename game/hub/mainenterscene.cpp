@@ -223,7 +223,7 @@ void MainEnterScene::onEnter() {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
   fillLists();
-  if (GameDataMgr::getSP() != "oppo") audio::playMusic("sound/bg/MainEnterScene");
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
 
   auto bar = Node::make<RoleTopBar>();
   bar->setName("topbar");
@@ -237,7 +237,10 @@ void MainEnterScene::onEnter() {
   jumpToTab(remembered("LASTINDEX", kStory));
 }
 
-void MainEnterScene::onTransitionFinished() { enterPopups(); }
+void MainEnterScene::onTransitionFinished() {
+  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+  enterPopups();
+}
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);

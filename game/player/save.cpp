@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
+#include "engine/system/store.h"
 #include "game/core/identity.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
@@ -12,6 +13,7 @@
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
 #include "game/player/ports.h"
+#include "game/player/profile.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/store.h"
@@ -60,6 +62,12 @@ namespace GameDataMgr {
 void setRecord(SaveRecord loaded) {
   finishWriting();
   record() = std::move(loaded);
+  // Music is switched for this device, so the title page obeys too; until somebody does so, as the record has
+  // it.
+  if (engine::store().has("GLOBALMUSIC"))
+    record().music = isMusicOn();
+  else if (!record().music)
+    setMusicOn(false);
   pending().changed = false;
 }
 

@@ -51,6 +51,7 @@ void restart() {
   GameDataMgr::writeNow();
   engine::store().flush();
   engine::store().reload();
+  audio::stopAllSounds();
   Screens::open("app.scenes.HotUpdateScene");
 }
 
@@ -63,9 +64,7 @@ void addPlayWords() {
     return path.empty() ? record : record.path(path);
   });
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
-  Play::addReader("music", [](const std::string&) {
-    return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
-  });
+  Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
