@@ -152,8 +152,7 @@ void UpdateScene::addCorner() {
     x -= 92;
   };
   if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png",
-         [this] { Screens::openOn(*this, depth::kLevelUp, "app.layer.ReaderLayer"); });
+    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }
