@@ -74,12 +74,13 @@ TEST_F(ScreensTest, ReadingAndMusicAskForTheNetworkFirst) {
     EXPECT_EQ(EventPointMgr::getValue("10022"), isOnline);
     EXPECT_EQ(corners, isOnline) << "music";
   }
-  switches().platform = "android";  // a channel's package has the novel built in
+  // A channel's package has the novel built in.
+  const std::string platform = std::exchange(switches().platform, "android");
   engine::setNetwork(0, 0);
   goTask("10021");
   run(0.5);
   EXPECT_EQ(corners, 2);
-  switches().platform = "windows";
+  switches().platform = platform;
   engine::setNetwork(-1, -1);
 }
 
