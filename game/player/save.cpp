@@ -62,8 +62,7 @@ namespace GameDataMgr {
 void setRecord(SaveRecord loaded) {
   finishWriting();
   record() = std::move(loaded);
-  // Music is switched for this device, so the title page obeys too; until somebody does so, as the record has
-  // it.
+  // Music is switched for this device, title page included. Until somebody does so the record decides.
   if (engine::store().has("GLOBALMUSIC"))
     record().music = isMusicOn();
   else if (!record().music)

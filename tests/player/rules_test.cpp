@@ -12,6 +12,7 @@
 #include "game/player/goods.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
+#include "game/player/profile.h"
 #include "game/player/rewards.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
@@ -410,6 +411,21 @@ TEST_F(RulesTest, BountyConditions) {
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();
   EXPECT_TRUE(isFail(1020));
+}
+
+// The title page knows no record, yet it is as silent as the player left the game.
+TEST_F(RulesTest, MusicStaysAsItWasSwitchedOnThisDevice) {
+  SaveRecord silent, loud;
+  silent.music = false;
+  setRecord(silent);  // comes from another device
+  setRecord({});
+  EXPECT_FALSE(record().music || isMusicOn());
+  setMusicOn(true);
+  setRecord(silent);
+  EXPECT_TRUE(record().music);
+  setMusicOn(false);
+  setRecord(loud);
+  EXPECT_FALSE(record().music);
 }
 
 // A package has a number of its own and the kind of store that sells it.
