@@ -223,7 +223,7 @@ void MainEnterScene::onEnter() {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
   fillLists();
-  if (GameDataMgr::getSP() != "oppo") audio::playMusic("sound/bg/MainEnterScene");
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
 
   auto bar = Node::make<RoleTopBar>();
   bar->setName("topbar");
@@ -237,7 +237,10 @@ void MainEnterScene::onEnter() {
   jumpToTab(remembered("LASTINDEX", kStory));
 }
 
-void MainEnterScene::onTransitionFinished() { enterPopups(); }
+void MainEnterScene::onTransitionFinished() {
+  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+  enterPopups();
+}
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
@@ -288,7 +291,9 @@ Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& a
   if (layer_ && classname_ == name) return layer_.get();
   if (layer_ && Screens::knows(name)) layer_->removeFromParent();
   Node* made = RootScene::addUILayer(name, arguments);
-  if (made) layer_ = made, classname_ = name;
+  if (!made) return nullptr;
+  made->setZ(0);  // a menu that it leads to lies above it
+  layer_ = made, classname_ = name;
   return made;
 }
 
@@ -382,7 +387,10 @@ void addHubScreens() {
   using Arguments = const ScreenArguments;
   place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
   place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
-  place("jumpToTab", [](Hub& hub, Arguments& a) { hub.jumpToTab(int(a["idx"].integer(kStory))); });
+  place("jumpToTab", [](Hub& hub, Arguments& a) {
+    hub.closeAll();  // the lists lie below everything
+    hub.jumpToTab(int(a["idx"].integer(kStory)));
+  });
   place("addTowerLayer", [](Hub& hub, Arguments&) { hub.addTowerLayer(); });
   place("addOfferLayer", [](Hub& hub, Arguments&) { hub.addOfferLayer(); });
   place("addTreasureMapLayer", [](Hub& hub, Arguments&) { hub.addTreasureMapLayer(); });

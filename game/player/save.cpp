@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
+#include "engine/system/store.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
 #include "game/player/achieve.h"
@@ -13,6 +14,7 @@
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
 #include "game/player/ports.h"
+#include "game/player/profile.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/store.h"
@@ -57,6 +59,11 @@ namespace GameDataMgr {
 void setRecord(SaveRecord loaded) {
   finishWriting();
   record() = std::move(loaded);
+  // Music is switched for this device, title page included. Until somebody does so the record decides.
+  if (engine::store().has("GLOBALMUSIC"))
+    record().music = isMusicOn();
+  else if (!record().music)
+    setMusicOn(false);
   pending().changed = false;
 }
 

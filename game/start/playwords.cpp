@@ -54,6 +54,7 @@ void restart() {
   GameDataMgr::writeNow();
   engine::store().flush();
   engine::store().reload();
+  audio::stopAllSounds();
   Screens::open("app.scenes.HotUpdateScene");
 }
 
@@ -66,9 +67,7 @@ void addPlayWords() {
     return path.empty() ? record : record.path(path);
   });
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
-  Play::addReader("music", [](const std::string&) {
-    return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
-  });
+  Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });

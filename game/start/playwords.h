@@ -2,7 +2,7 @@
 //
 //   expect save.nickName = "沈青舟"     any value of the record
 //   expect switch.GLOBALMUSIC = …      a value of the key-value store
-//   expect music = sound/bg/JJC        what is heard; nothing while it is paused
+//   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do open app.layer.ShopDlg          a screen or a place, by name

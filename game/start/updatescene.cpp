@@ -79,11 +79,15 @@ void UpdateScene::init() {
 
 void UpdateScene::onEnter() {
   RootScene::onEnter();
-  audio::playMusic(AudioUtil::bg.at("UpdateScene"));
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
   nf::requestGameSwitch(*this, [](bool good) {
     if (!good) UIUtil::toast("获取游戏数据失败![switch]");
   });
   UIUtil::showGameNotice(*this);
+}
+
+void UpdateScene::onTransitionFinished() {
+  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
 }
 
 // A man in his boat, birds, reeds, and mist that moves.
@@ -143,8 +147,7 @@ void UpdateScene::addCorner() {
     x -= 92;
   };
   if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png",
-         [this] { Screens::openOn(*this, depth::kLevelUp, "app.layer.ReaderLayer"); });
+    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }

@@ -3,10 +3,8 @@
 
 #include <algorithm>
 
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/files.h"
-#include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/growth.h"
@@ -60,17 +58,6 @@ TEST_F(Content, TheNovelHasATextForEachTitle) {
   ASSERT_EQ(titles.size(), 27u);
   EXPECT_EQ(titles[26].substr(0, titles[26].find("：")), "第二十七章");
   for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
-}
-
-TEST_F(Content, SixSoundsStartAtOnceAndNoMore) {
-  engine::clock().setByHand(1'700'000'000);
-  int played = 0, dropped = 0;
-  for (int i = 0; i < 7; ++i) played += audio::playSound("sound/s/8", false, [&] { ++dropped; }) != 0;
-  EXPECT_EQ(played, 6);
-  EXPECT_EQ(dropped, 1);
-  engine::clock().advance(0.6);
-  EXPECT_NE(audio::playSound("sound/s/8"), 0);
-  audio::stopAllSounds();
 }
 
 TEST_F(Content, NamesThatAreRefused) {

@@ -5,6 +5,7 @@
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
+#include "game/ui/basedlg.h"
 #include "game/ui/rolefigure.h"
 #include "tests/ui/fixture.h"
 
@@ -115,6 +116,34 @@ TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {
   hub.addUILayer("app.layer.NotBuiltYet");  // takes nothing away
   run(0.1);
   EXPECT_EQ(Menu::made, 1);
+}
+
+// Tabs lie below every dialog, menus above the one that leads to them.
+TEST_F(Hub, TheWayFromATaskEndsWhereThePlayerSeesIt) {
+  struct Tasks : BaseDlg {
+    Tasks() : BaseDlg("") {}
+  };
+  addHubScreens();
+  Screens::add<Tasks>("app.layer.TasKDlg");
+  Screens::add<Menu>("app.layer.TreasureMapLayer");
+  MainEnterScene& hub = enter();
+  const auto go = [&](const char* counter) {
+    hub.addUILayer("app.layer.TasKDlg");
+    run(0.5);
+    goTask(counter);
+    run(0.5);
+  };
+  const auto isOpen = [&] { return hub.child("app.layer.TasKDlg") != nullptr; };
+  go("10006");
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(engine::store().text("LASTINDEX"), "1");
+  go("10025");
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(engine::store().text("LASTINDEX"), "2");
+  go("10005");
+  const Node *tasks = hub.child("app.layer.TasKDlg"), *maps = hub.child("app.layer.TreasureMapLayer");
+  ASSERT_TRUE(tasks && maps);
+  EXPECT_GE(maps->z(), tasks->z());
 }
 
 TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {

@@ -1,4 +1,7 @@
 // The bag, money, levels, rewards and what follows from them.
+#include "engine/system/shell.h"
+#include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
@@ -9,6 +12,7 @@
 #include "game/player/goods.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
+#include "game/player/profile.h"
 #include "game/player/rewards.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
@@ -457,6 +461,53 @@ TEST_F(RulesTest, BountyConditions) {
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();
   EXPECT_TRUE(isFail(1020));
+}
+
+// The title page knows no record, yet it is as silent as the player left the game.
+TEST_F(RulesTest, MusicStaysAsItWasSwitchedOnThisDevice) {
+  SaveRecord silent, loud;
+  silent.music = false;
+  setRecord(silent);  // comes from another device
+  setRecord({});
+  EXPECT_FALSE(record().music || isMusicOn());
+  setMusicOn(true);
+  setRecord(silent);
+  EXPECT_TRUE(record().music);
+  setMusicOn(false);
+  setRecord(loud);
+  EXPECT_FALSE(record().music);
+}
+
+// A package has a number of its own and the kind of store that sells it.
+TEST_F(RulesTest, ThePackageDecidesHowToLogIn) {
+  struct Phone : engine::Shell {
+    Phone(std::string id, std::string type) : id(std::move(id)), type(std::move(type)) {}
+    std::string channelId() override { return id; }
+    std::string channelType() override { return type; }
+    std::string id, type;
+  };
+  const std::string here = switches().platform;
+  const struct {
+    const char *platform, *id, *type, *sp;
+    int login;
+    bool isChannelPack;
+  } packages[] = {{"android", "ORVO21007", "oppo", "oppo", LOGIN_MODE_DEVICE, true},
+                  {"android", "ORVO21003", "qq_yyb", "qq_yyb", LOGIN_MODE_YSDK, true},
+                  {"android", "ORVO21009", "taptap", "taptap", LOGIN_MODE_TAPTAP, false},
+                  {"android", "ORVO21000", "taptap", "taptap", LOGIN_MODE_TAPTAP, true},
+                  {"ios", "ORVO21000", "", "ios", LOGIN_MODE_DEVICE, false},
+                  {"linux", "desktop", "", "windows", LOGIN_MODE_DEVICE, false}};
+  for (const auto& p : packages) {
+    SCOPED_TRACE(p.id);
+    switches().platform = p.platform;
+    engine::setShell(std::make_unique<Phone>(p.id, p.type));
+    EXPECT_EQ(getSP(), p.sp);
+    EXPECT_EQ(getLoginType(), p.login);
+    EXPECT_EQ(isAndroidChannelPack(), p.isChannelPack);
+    EXPECT_EQ(Util::getChannelId(), p.id);
+  }
+  switches().platform = here;
+  engine::setShell(std::make_unique<engine::Shell>());
 }
 
 TEST_F(RulesTest, SkillsComeWithLevels) {
