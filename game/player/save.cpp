@@ -35,17 +35,17 @@ Pending& pending() {
 // Empty while nobody is logged in.
 std::string fileName() { return Util::getDataFileName().value_or(""); }
 
-std::string takeText() {
+engine::Value takeRecord() {
   Pending& p = pending();
   p.changed = false;
   p.written = engine::clock().monotonic();
   SaveRecord& r = GameDataMgr::record();
   r.saveTag = std::max<int64_t>(r.saveTag, 1) + 1;
-  return r.write().write();
+  return r.write();
 }
 
-bool writeFile(const std::string& name, const std::string& text) {
-  return engine::Saver(name, kKey).save(text);
+bool writeFile(const std::string& name, const engine::Value& taken) {
+  return engine::Saver(name, kKey).save(taken.write());
 }
 
 // What could not be written is tried again with the next second.
@@ -87,13 +87,14 @@ void writeWhenDue() {
   finishWriting();
   const std::string name = p.changed ? fileName() : "";
   if (!name.empty())
-    p.writing = std::async(std::launch::async, [name, text = takeText()] { return writeFile(name, text); });
+    p.writing =
+        std::async(std::launch::async, [name, taken = takeRecord()] { return writeFile(name, taken); });
 }
 
 void writeNow() {
   finishWriting();
   const std::string name = fileName();
-  if (pending().changed && !name.empty() && !writeFile(name, takeText())) pending().changed = true;
+  if (pending().changed && !name.empty() && !writeFile(name, takeRecord())) pending().changed = true;
 }
 
 }  // namespace GameDataMgr
