@@ -226,6 +226,25 @@ TEST_F(RulesTest, ExperienceCarriesOver) {
   EXPECT_EQ(getExp(), 1000050);
 }
 
+TEST_F(RulesTest, TheLastLevelFillsAgainAndAgain) {
+  CfgMgr::install("player_lvl_attr.txt", R"({"100":{"lvlexp":100,"power":100}})");
+  struct Case {
+    int level;
+    int64_t exp, gain, left;
+    int levelUps;
+  };
+  for (const Case& c : {Case{99, 40, 70, 10, 1}, Case{99, 40, 190, 30, 2}, Case{100, 0, 99, 99, 0},
+                        Case{100, 40, 70, 10, 1}, Case{100, 40, 1'000'000'000'070, 10, 1}}) {
+    setItem(ID_LEVEL, c.level);
+    setItem(ID_EXP, c.exp);
+    Heard levels("EVENT_PALYER_LVLUP");
+    PlayerDataManager::addExp(c.gain);
+    EXPECT_EQ(getExp(), c.left) << c.gain;
+    EXPECT_EQ(getPlayerLvl(), 100) << c.gain;
+    EXPECT_EQ(levels.times, c.levelUps) << c.gain;
+  }
+}
+
 TEST_F(RulesTest, DrawsAlwaysEnd) {
   EXPECT_TRUE(getRewards(9).empty());  // a weight of 1 never wins
   // Every piece of equipment is owned: nothing is left to draw.
