@@ -129,6 +129,21 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_EQ(VipManager::getVipLv(), 2);
 }
 
+TEST_F(DeedsTest, MoneySpentCountsForTheDay) {
+  CfgMgr::install("acvity.txt", R"({"DayYBCost":{"1":{"need":60},"2":{"need":120}}})");
+  EXPECT_FALSE(consumeMoney(101));
+  EXPECT_FALSE(hasDayCostGet());
+  ASSERT_TRUE(Trade::widenBag());
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 60);
+  EXPECT_TRUE(hasDayCostGet());
+  setAcvityReward("DayYBCost", 1);
+  EXPECT_FALSE(hasDayCostGet());
+  nextDay();
+  ASSERT_TRUE(consumeMoney(5));
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 5);
+  EXPECT_TRUE(getAcvityReward("DayYBCost", 1));
+}
+
 TEST_F(DeedsTest, BuyingAndSelling) {
   Bag::addItem("31101", 3);
   EXPECT_FALSE(Trade::sell({"31101", "31101", "31101", "31101"}));
