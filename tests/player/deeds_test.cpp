@@ -129,6 +129,22 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_EQ(VipManager::getVipLv(), 2);
 }
 
+TEST_F(DeedsTest, TheSaleIsWhenTheOperatorsSay) {
+  const int64_t now = int64_t(engine::clock().now());
+  Heard gift("SingleGiftNotice");
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 0);
+  setSwitch("SINGLE_GIFT_TIME", std::to_string(now - 10) + "#" + std::to_string(now + 10));
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 0);
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 1);
+  engine::clock().advance(10);
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 12);
+  setSwitch("SINGLE_GIFT_TIME", "EMPTY");
+}
+
 TEST_F(DeedsTest, MoneySpentCountsForTheDay) {
   CfgMgr::install("acvity.txt", R"({"DayYBCost":{"1":{"need":60},"2":{"need":120}}})");
   EXPECT_FALSE(consumeMoney(101));
