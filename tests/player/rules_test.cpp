@@ -4,6 +4,7 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/enemies.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/goods.h"
@@ -405,6 +406,36 @@ TEST_F(RulesTest, GoodsAndVip) {
     record().tongji["rmb"] = paid;
     EXPECT_EQ(VipManager::getVipLv(), level) << paid;
   }
+}
+
+TEST_F(RulesTest, ABattleThatIsGoneIsAsIfItHadNeverBeen) {
+  struct Scene : engine::Node, OfferManager::Battle, OfferManager::TipItem, NPCUtil::Field {
+    explicit Scene(int& calls) : calls(calls) {}
+    int playerAttr() const override { return 2; }
+    void setSucess() override { ++calls; }
+    NPCUtil::Npc* npc(std::string_view) override { return ++calls, nullptr; }
+    std::vector<NPCUtil::Npc*> npcs() override { return ++calls, std::vector<NPCUtil::Npc*>(); }
+    double left() override { return 0; }
+    int& calls;
+  };
+  int calls = 0;
+  auto scene = engine::Node::make<Scene>(calls);
+  OfferManager::clear();
+  OfferManager::setBattle(scene.get());
+  OfferManager::setOfferItem(1009, scene.get());
+  NPCUtil::setField(scene.get());
+  const auto play = [] {
+    OfferManager::pushConditon(1009);  // fire, which the player of this battle has
+    OfferManager::checkBossDead({.boss = true});
+    NPCUtil::dealCmd({"10005", "stop", "0"});
+    NPCUtil::hideAllNpcs();
+    return OfferManager::isFinish(1009);
+  };
+  EXPECT_TRUE(play());
+  EXPECT_EQ(calls, 3);
+  scene.reset();
+  EXPECT_FALSE(play());
+  EXPECT_EQ(calls, 3);
 }
 
 TEST_F(RulesTest, BountyConditions) {
