@@ -36,13 +36,13 @@ Pending& pending() {
 // Empty while nobody is logged in.
 std::string fileName() { return Util::getDataFileName().value_or(""); }
 
-std::string takeText() {
+engine::Value takeRecord() {
   Pending& p = pending();
   p.changed = false;
   p.written = engine::clock().monotonic();
   SaveRecord& r = GameDataMgr::record();
   r.saveTag = std::max<int64_t>(r.saveTag, 1) + 1;
-  return r.write().write();
+  return r.write();
 }
 
 engine::Saver file(const std::string& name) { return {name, buildSetting("recordKey")}; }
@@ -91,14 +91,15 @@ void writeWhenDue() {
   finishWriting();
   const std::string name = p.changed ? fileName() : "";
   if (!name.empty())
-    p.writing = std::async(std::launch::async,
-                           [to = file(name), text = takeText()]() mutable { return to.save(text); });
+    p.writing = std::async(std::launch::async, [to = file(name), taken = takeRecord()]() mutable {
+      return to.save(taken.write());
+    });
 }
 
 void writeNow() {
   finishWriting();
   const std::string name = fileName();
-  if (pending().changed && !name.empty() && !file(name).save(takeText())) pending().changed = true;
+  if (pending().changed && !name.empty() && !file(name).save(takeRecord().write())) pending().changed = true;
 }
 
 }  // namespace GameDataMgr

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/director.h"
+#include "game/player/activities.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
@@ -149,6 +150,7 @@ void Transaction::take(const Reward& cost) {
   const int64_t before = getItem(cost.id), after = addItem(cost.id, -cost.num);
   if (cost.id == ItemId(ID_YB)) {
     EventPointMgr::addValue(10013, cost.num);
+    addAcvityTongji("DayYBCost", cost.num);
     stats.coinLost(cost.num, "元宝", after, from);
   }
   if (cost.id == ItemId(ID_YB) || cost.id == ItemId(ID_TQ))

@@ -53,6 +53,17 @@ TEST_F(Content, NumbersGrowSoThatAnUpgradeIsNeverWorse) {
   }
 }
 
+// So that the forge gains by eating it, and its level is the one that a shop shows.
+TEST_F(Content, FreshPiecesBringExperienceOfTheFirstLevel) {
+  for (const EquipStart& piece : CfgMgr::getEquipSoulIdsInfo()) {
+    if (ItemId(piece.id).isSoul()) continue;
+    const EquipLevel* first = CfgMgr::getEquipLevelUpInfo().find(piece.grade.low * 100 + 1);
+    ASSERT_TRUE(first) << piece.id;
+    ASSERT_GT(piece.exp.low, 0) << piece.id;
+    ASSERT_LT(double(piece.exp.high), first->exp) << piece.id;
+  }
+}
+
 TEST_F(Content, TheNovelHasATextForEachTitle) {
   const auto titles = NovelCfg::t_chapterName();
   ASSERT_EQ(titles.size(), 27u);

@@ -109,6 +109,12 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   EXPECT_EQ(ranking["result"].at(0)["name"].text(), "沈青舟");
   EXPECT_EQ(ranking["resultSelf"].at(0)["value"].integer(), 70);
 
+  record().costAmount = 78;
+  record().tongji["rmb"] = 500;  // with what was redeemed
+  ask([](auto done) { nf::uploadRankData(kForever, done); });
+  const Value spenders = ask([](auto done) { nf::getRankResultData(kForever, done, 3); });
+  EXPECT_EQ(spenders["resultSelf"].at(0)["value"].integer(), 78);
+
   Value sheet = ask([](auto done) { nf::signIn(kForever, done); });
   EXPECT_EQ(sheet["currentday"].integer(), 2);  // of March, the play's own time
   Value marks = Value::parse(sheet["signdata"].text()).value();

@@ -159,6 +159,37 @@ TEST_F(DeedsTest, Codes) {
   }
 }
 
+TEST_F(DeedsTest, TheSaleIsWhenTheOperatorsSay) {
+  const int64_t now = int64_t(engine::clock().now());
+  Heard gift("SingleGiftNotice");
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 0);
+  setSwitch("SINGLE_GIFT_TIME", std::to_string(now - 10) + "#" + std::to_string(now + 10));
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 0);
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 1);
+  engine::clock().advance(10);
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 12);
+  setSwitch("SINGLE_GIFT_TIME", "EMPTY");
+}
+
+TEST_F(DeedsTest, MoneySpentCountsForTheDay) {
+  CfgMgr::install("acvity.txt", R"({"DayYBCost":{"1":{"need":60},"2":{"need":120}}})");
+  EXPECT_FALSE(consumeMoney(101));
+  EXPECT_FALSE(hasDayCostGet());
+  ASSERT_TRUE(Trade::widenBag());
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 60);
+  EXPECT_TRUE(hasDayCostGet());
+  setAcvityReward("DayYBCost", 1);
+  EXPECT_FALSE(hasDayCostGet());
+  nextDay();
+  ASSERT_TRUE(consumeMoney(5));
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 5);
+  EXPECT_TRUE(getAcvityReward("DayYBCost", 1));
+}
+
 TEST_F(DeedsTest, BuyingAndSelling) {
   Bag::addItem("31101", 3);
   EXPECT_FALSE(Trade::sell({"31101", "31101", "31101", "31101"}));

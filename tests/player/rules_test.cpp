@@ -7,6 +7,7 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/enemies.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/goods.h"
@@ -260,6 +261,25 @@ TEST_F(RulesTest, ExperienceCarriesOver) {
   EXPECT_EQ(getExp(), 1000050);
 }
 
+TEST_F(RulesTest, TheLastLevelFillsAgainAndAgain) {
+  CfgMgr::install("player_lvl_attr.txt", R"({"100":{"lvlexp":100,"power":100}})");
+  struct Case {
+    int level;
+    int64_t exp, gain, left;
+    int levelUps;
+  };
+  for (const Case& c : {Case{99, 40, 70, 10, 1}, Case{99, 40, 190, 30, 2}, Case{100, 0, 99, 99, 0},
+                        Case{100, 40, 70, 10, 1}, Case{100, 40, 1'000'000'000'070, 10, 1}}) {
+    setItem(ID_LEVEL, c.level);
+    setItem(ID_EXP, c.exp);
+    Heard levels("EVENT_PALYER_LVLUP");
+    PlayerDataManager::addExp(c.gain);
+    EXPECT_EQ(getExp(), c.left) << c.gain;
+    EXPECT_EQ(getPlayerLvl(), 100) << c.gain;
+    EXPECT_EQ(levels.times, c.levelUps) << c.gain;
+  }
+}
+
 TEST_F(RulesTest, DrawsAlwaysEnd) {
   EXPECT_TRUE(getRewards(9).empty());  // a weight of 1 never wins
   // Every piece of equipment is owned: nothing is left to draw.
@@ -440,6 +460,36 @@ TEST_F(RulesTest, GoodsAndVip) {
     record().tongji["rmb"] = paid;
     EXPECT_EQ(VipManager::getVipLv(), level) << paid;
   }
+}
+
+TEST_F(RulesTest, ABattleThatIsGoneIsAsIfItHadNeverBeen) {
+  struct Scene : engine::Node, OfferManager::Battle, OfferManager::TipItem, NPCUtil::Field {
+    explicit Scene(int& calls) : calls(calls) {}
+    int playerAttr() const override { return 2; }
+    void setSucess() override { ++calls; }
+    NPCUtil::Npc* npc(std::string_view) override { return ++calls, nullptr; }
+    std::vector<NPCUtil::Npc*> npcs() override { return ++calls, std::vector<NPCUtil::Npc*>(); }
+    double left() override { return 0; }
+    int& calls;
+  };
+  int calls = 0;
+  auto scene = engine::Node::make<Scene>(calls);
+  OfferManager::clear();
+  OfferManager::setBattle(scene.get());
+  OfferManager::setOfferItem(1009, scene.get());
+  NPCUtil::setField(scene.get());
+  const auto play = [] {
+    OfferManager::pushConditon(1009);  // fire, which the player of this battle has
+    OfferManager::checkBossDead({.boss = true});
+    NPCUtil::dealCmd({"10005", "stop", "0"});
+    NPCUtil::hideAllNpcs();
+    return OfferManager::isFinish(1009);
+  };
+  EXPECT_TRUE(play());
+  EXPECT_EQ(calls, 3);
+  scene.reset();
+  EXPECT_FALSE(play());
+  EXPECT_EQ(calls, 3);
 }
 
 TEST_F(RulesTest, BountyConditions) {
