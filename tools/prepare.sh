@@ -82,11 +82,16 @@ build() {
   build/tools/content/content content build || { say "The content could not be built."; exit 1; }
 }
 
-# game ARGUMENTS…: the game with a web service of its own, which ends with it. That of a play begins without players.
+# game ARGUMENTS…: the game with a web service of its own, which ends with it. That of a play begins without players
+# and has a folder for both, gone afterwards.
 game() {
-  local forPlay=
-  case " $* " in *" --script "*) forPlay=--play ;; esac
-  read -r GAME_SERVICE < <(exec build/tools/webservice/webservice $forPlay)
+  local players=() folder
+  case " $* " in
+    *' --script '*) players=(--play) ;;
+    *' developer '*) players=(--data build/developer/service) ;;
+  esac
+  read -r GAME_SERVICE folder < <(exec build/tools/webservice/webservice "${players[@]}")
   export GAME_SERVICE
+  [ -n "$folder" ] && export TMPDIR=$folder
   exec build/jianghu "$@"
 }
