@@ -2,6 +2,9 @@
 
 say() { printf '%s\n' "$*"; }
 
+# What there is stands at the top of each command.
+case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; exit ;; esac
+
 # progress WORD: shows how far lines like "[3 20] …" have come, in one line on a screen, in ten elsewhere.
 progress() {
   local line done all last=0
