@@ -31,6 +31,7 @@ struct Switches {
   std::string platform = "linux";  // "android", "ios", "windows", "mac" or "linux"
 
   void boot();
+  void openAll();  // for whoever tries the game by hand: every stage, skill and feature, and nothing to pay
 };
 
 Switches& switches();

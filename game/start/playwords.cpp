@@ -85,7 +85,7 @@ void addPlayWords() {
   });
   Play::addCommand("network",
                    [](const std::string& state) { engine::setNetwork(state != "off", state == "wifi"); });
-  Play::addCommand("developer", [](const std::string&) { switches().DEBUG_USER = true; });
+  Play::addCommand("developer", [](const std::string&) { switches().openAll(); });
   Play::addCommand("fault", [](const std::string&) {
     engine::director().post([] { throw std::runtime_error("asked for by the play"); });
   });

@@ -16,7 +16,7 @@
 //   do patience 0.3                    seconds that an answer may take
 //   do network off                     also "wifi", and "on", which is paid for
 //   do fault                           an error in a callback
-//   do developer                       a developer plays: nothing is locked, nothing is paid for
+//   do developer                       as "./play developer": nothing is locked, nothing is paid for
 #pragma once
 
 namespace game {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/random.h"
 #include "engine/system/cipher.h"
 #include "tools/content/store.h"
 
@@ -15,9 +16,7 @@ namespace {
 class BuildTest : public testing::Test {
  protected:
   void SetUp() override {
-    root_ = std::filesystem::temp_directory_path() /
-            ("content_test_" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()));
-    std::filesystem::remove_all(root_);
+    root_ = std::filesystem::temp_directory_path() / ("build" + engine::secureHex(8));
     source("layouts/styles.json", R"({"plain": {"type": "button", "picture": "#dot.png"}})");
     source("art/dots.svg",
            "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>\n"

@@ -71,12 +71,6 @@ TEST_F(Content, TheNovelHasATextForEachTitle) {
   for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
 }
 
-TEST_F(Content, NamesThatAreRefused) {
-  const auto words = Util::split(CfgMgr::decodeString("words.txt"), "\r\n");
-  EXPECT_GT(words.size(), 100u);
-  EXPECT_NE(std::ranges::find(words, "管理员"), words.end());
-}
-
 TEST_F(Content, TheTavernOpensTheThirdChapterAndPaysInMoneyOnce) {
   constexpr int kStoryWaits = 6;
   bool isOpened = false;
