@@ -70,7 +70,8 @@ class Director {
   void takeKeyboard(Node& field, TextInput input);
   void returnKeyboard();
   Node* typing() const;
-  void background(bool entered);
+  void background(bool entered);  // the player goes away, or comes back
+  bool isAway() const;
 
   int nodes() const;  // alive, for statistics and leak tests
   void clear();       // no scene, nothing waiting: at the end, and between tests

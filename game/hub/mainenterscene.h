@@ -59,6 +59,7 @@ class MainEnterScene : public RootScene {
   // What new players are shown, see hubguide.cpp.
   void showTabGuide();
   void enterPopups();
+  void checkNotices();  // what waits for the player today: mail, the day's gift, rewards
   bool addGuide();
   bool showMilestone();
   void popCommet();

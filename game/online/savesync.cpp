@@ -11,6 +11,7 @@
 #include "engine/system/cipher.h"
 #include "engine/system/store.h"
 #include "game/core/notification.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
@@ -29,6 +30,7 @@ constexpr double kMinute = 60;
 struct Upload {
   std::string user, data;
   int64_t tag = 0, carried = 0;  // changes made until then
+  Texts delivered;               // what its record lists as paid for and given
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
 
@@ -70,6 +72,7 @@ void sendFirst() {
                         if (answer["error_code"].integer() == 1) {
                           uploads().confirmed = std::max(uploads().confirmed, sent.carried);
                           engine::store().set(tagKey(sent.user), sent.tag);
+                          purchases().confirm(sent.delivered);
                         }
                         if (!uploads().line.empty()) sendFirst();
                         for (const auto& [owner, callback] : sent.waiting)
@@ -119,7 +122,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
   const int64_t own = std::exchange(record.saveTag, tagToSend(record));
-  Upload upload{record.userId, pack(record), record.saveTag, uploads().made, {}};
+  Upload upload{record.userId, pack(record), record.saveTag, uploads().made, record.deliveredOrders, {}};
   record.saveTag = std::max(own, record.saveTag);
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.

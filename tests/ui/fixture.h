@@ -4,7 +4,9 @@
 
 #include "engine/scene/director.h"
 #include "game/core/switches.h"
+#include "game/core/tables/tasks.h"
 #include "game/player/currency.h"
+#include "game/player/tasks.h"
 #include "game/ui/dialogsurelayer.h"
 #include "game/ui/playerui.h"
 #include "game/ui/rootscene.h"
@@ -65,6 +67,14 @@ class UiTest : public PlayerTest {
   void back() {  // the key
     for (const bool down : {true, false}) engine::director().key("escape", down);
     engine::director().frame();
+  }
+  // Presses the button of a task that counts this, with the game's own screens behind it.
+  static void goTask(const std::string& counter) {
+    bindPlayerUi();
+    DailyTaskInfo task;
+    task.eventid = ItemId(counter);
+    task.isjump = 1;
+    TaskMgr::goTask(task);
   }
 
   // The first node of that name below the scene.

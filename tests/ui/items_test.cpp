@@ -1,7 +1,11 @@
+#include <algorithm>
 
 #include "game/player/bag.h"
+#include "game/player/buffs.h"
+#include "game/ui/itemtip.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
+#include "game/ui/rolebuffbar.h"
 #include "game/ui/showuserinfodlg.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
@@ -104,6 +108,38 @@ TEST_F(ItemsTest, ALongBagMakesOnlyTheCellsInView) {
   EXPECT_TRUE(grid.cell("31103"));
   EXPECT_FALSE(grid.cell("31101"));
   EXPECT_LE(all<IconEquipItem>().size(), 40u);
+}
+
+TEST_F(ItemsTest, BuffsTellTheirTimeAndGoWhenItIsOver) {
+  CfgMgr::install("buff.txt",
+                  R"({"3028":{"name":"短","desc":"省力","res":"icons/93000.png","totalTime":60},
+                      "3038":{"name":"长","desc":"多得","res":"icons/94000.png","totalTime":3700}})");
+  RoleBuffBar& row = scene->add<RoleBuffBar>();
+  row.setPosition(0, 600);
+  run(0.1);
+  for (const char* id : {"3028", "3038"}) PlayerBuffManager::addBuff(id);
+  run(0.1);
+  const Node *brief = find("buff_3028"), *lasting = find("buff_3038");
+  ASSERT_TRUE(brief && lasting) << "the row follows by itself";
+  EXPECT_LT(lasting->x(), brief->x());
+
+  const auto seen = [&](std::string_view text) {
+    return std::ranges::any_of(all<Label>(), [&](const Label* label) { return label->text() == text; });
+  };
+  run(4);
+  tap(*lasting);
+  EXPECT_TRUE(seen("长") && seen("1小时1分35秒") && seen("多得"));
+  const auto tips = all<ItemTip>();
+  ASSERT_EQ(tips.size(), 1u);
+  const Rect box = tips[0]->children()[0]->worldBox();
+  EXPECT_GE(box.left(), -1);
+  EXPECT_LE(box.top(), 601) << "it hides the row";
+
+  run(57);
+  EXPECT_FALSE(find("buff_3028"));
+  EXPECT_TRUE(find("buff_3038"));
+  EXPECT_TRUE(all<ItemTip>().empty());
+  EXPECT_EQ(record().playerBuffData.size(), 1u);
 }
 
 TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {

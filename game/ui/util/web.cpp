@@ -1,5 +1,6 @@
 #include "game/ui/util/web.h"
 
+#include "engine/scene/director.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
@@ -13,6 +14,7 @@
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -24,6 +26,12 @@ constexpr int kReader = 10021, kComic = 10022;  // what tasks count
 void openPage(std::string_view setting) {
   const std::string address = CfgMgr::getConfig(setting);
   address.empty() ? toast("敬请期待") : jumpToBrowser(address);
+}
+
+void openOnTop(const char* screen) {
+  transitionLoading([screen] {
+    if (Scene* scene = director().running()) Screens::openOn(*scene, depth::kLevelUp, screen);
+  });
 }
 
 }  // namespace
@@ -46,15 +54,23 @@ void jumpToBrowser(std::string_view address) {
 }
 
 void showComic() {
+  if (!checkNetwork()) return;
   EventPointMgr::addValue(kComic);
   gameDispatcher("REFRESH_TASK_DLG");
   openPage("comic");
 }
 
 void showReader() {
+  const bool isBuiltIn = GameDataMgr::isAndroidChannelPack();
+  if (!isBuiltIn && !checkNetwork()) return;
+  if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
   openPage("reader");
   DataEye::eventStat("进入小说界面");
   EventPointMgr::addValue(kReader);
+}
+
+void showMusic() {
+  if (checkNetwork()) openOnTop("app.layer.MusicEnjoyLayer");
 }
 
 void showTieba() { openPage("forum"); }
