@@ -92,6 +92,15 @@ class Keys : public Node {
   }
 };
 
+// One on the other.
+void openWindow(Node& on, Vec2 at) {
+  Sprite& window = on.add<Sprite>("#card.png");
+  window.setSize({320, 220});
+  window.setPosition(at);
+  window.listenBack([&window] { window.fadeAway(0.3); });
+  button(window, "another", {160, 176}, [&window] { openWindow(window, {280, 30}); });
+}
+
 }  // namespace
 
 Shows input() {
@@ -100,6 +109,12 @@ Shows input() {
        [] { return New<Node>(Node::make<Touches>()); }},
       {"Keys", "The keys of a fight. Each is told once, however long it is held.",
        [] { return New<Node>(Node::make<Keys>()); }},
+      {"Windows", "Escape is the back key: it closes the topmost window, and that one alone.",
+       [] {
+         auto made = stage();
+         openWindow(*made, {180, 440});
+         return made;
+       }},
   };
 }
 

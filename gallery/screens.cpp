@@ -52,6 +52,11 @@ New<Node> questions() {
       {"ask_charge", "充值", [] { UIUtil::askCharge("92000"); }},
       {"ask_two", "二选一", [] { UIUtil::skipGuideDlg([] { told("继续"); }, [] { told("跳过"); }); }},
       {"ask_exit", "退出游戏", [] { UIUtil::promptExit(scene()); }},
+      {"ask_exit_late", "奖励迟到",  // comes while the question is open, and lies below it
+       [] {
+         UIUtil::promptExit(scene());
+         UIUtil::showObtains(Rewards(6, {"31101", 2}));
+       }},
       {"ask_bag", "背包扩容", [] { UIUtil::askUpgradePackage([] { told("背包扩容"); }); }},
       {"ask_bag1", "背包已满", [] { UIUtil::askUpgradePackage1(); }},
   });

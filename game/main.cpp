@@ -57,17 +57,24 @@ int main(int argc, char** argv) {
   engine::AppOptions options = engine::AppOptions::parse(argc, argv, words);
   options.title = "江湖";
   game::MyApp::seedFromClock = options.seed == 0 && options.script.empty();
+  const std::string what = words.empty() ? "" : words[0];
+  if (what == "developer") {
+    game::switches().openAll();
+    // What is tried here must not reach the player's own record.
+    if (options.writable.empty() && options.script.empty()) options.writable = "build/developer";
+  }
   engine::App app(std::move(options));
   engine::setShell(engine::desktopShell());
-  if (!words.empty() && words[0] != "gallery") {
-    std::fprintf(stderr, "There is no \"%s\" to start. Try: gallery, --script FILE\n", words[0].c_str());
+  if (what != "" && what != "developer" && what != "gallery") {
+    std::fprintf(stderr, "There is no \"%s\" to start. \"./play --help\" tells what there is.\n",
+                 what.c_str());
     return 1;
   }
   wire();
   engine::Play::addCommand("gallery", openGallery);
-  if (words.empty())
-    game::Screens::open("app.scenes.HotUpdateScene");
-  else
+  if (what == "gallery")
     engine::director().replace(gallery::open(words.size() > 1 ? words[1] : ""));
+  else
+    game::Screens::open("app.scenes.HotUpdateScene");
   return app.run();
 }

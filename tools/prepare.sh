@@ -2,6 +2,9 @@
 
 say() { printf '%s\n' "$*"; }
 
+# What there is stands at the top of each command.
+case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; exit ;; esac
+
 # progress WORD: shows how far lines like "[3 20] …" have come, in one line on a screen, in ten elsewhere.
 progress() {
   local line done all last=0
@@ -22,12 +25,14 @@ progress() {
   return 0
 }
 
-# Each package is unpacked, then set up.
+# Each package that is new or renewed is unpacked, then set up.
 steps_of_apt() {
-  local line all=0 done=0
+  local line n all=0 done=0
   while IFS= read -r line; do
     case $line in
-      *' newly installed, '*) all=${line% newly installed*} all=$((2 * ${all##* })) ;;
+      *' newly installed, '*' to remove and '*)  # "2 upgraded, 3 newly installed, 0 to remove and 9 not upgraded."
+        for n in ${line%,*}; do [[ $n = *[!0-9]* ]] || all=$((all + 2 * n)); done
+        ;;
       Unpacking* | 'Setting up'*) done=$((done + 1)) && say "[$done $all]" ;;
     esac
   done
@@ -80,11 +85,16 @@ build() {
   build/tools/content/content content build || { say "The content could not be built."; exit 1; }
 }
 
-# game ARGUMENTS…: the game with a web service of its own, which ends with it. That of a play begins without players.
+# game ARGUMENTS…: the game with a web service of its own, which ends with it. That of a play begins without players
+# and has a folder for both, gone afterwards.
 game() {
-  local forPlay=
-  case " $* " in *" --script "*) forPlay=--play ;; esac
-  read -r GAME_SERVICE < <(exec build/tools/webservice/webservice $forPlay)
+  local players=() folder
+  case " $* " in
+    *' --script '*) players=(--play) ;;
+    *' developer '*) players=(--data build/developer/service) ;;
+  esac
+  read -r GAME_SERVICE folder < <(exec build/tools/webservice/webservice "${players[@]}")
   export GAME_SERVICE
+  [ -n "$folder" ] && export TMPDIR=$folder
   exec build/jianghu "$@"
 }

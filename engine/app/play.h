@@ -5,14 +5,21 @@
 //   limit 60 10                    # seconds of game time, and how long a step may wait
 //   wait scene hub                 # a scene by name; "wait btn_ok": a widget that can be seen and pressed
 //   wait 1.5
-//   tap btn_duanzao                # by name, by path (dialog/btn_ok), the second of a name (btn_buy#2) or at
-//   a point (640 360) tap "确定"                     # by the text on it hold btn_attack 2              #
-//   seconds press j                        # a key; "press d 0.5" holds it that long, "down d" and "up d" let
-//   other steps come between drag 800 300 to 200 300 0.3 drag list_items by 0 -200 type "沈青舟" # into the
-//   field that has the keyboard expect save.asset.91000 = 100  # =, !=, <, <=, >, >=, has; values by name,
-//   see addReader expect btn_ok visible          # visible, hidden, enabled, disabled, text "…" until
-//   save.asset.91000 > 5     # waits for it print save.asset shot forge                     #
-//   build/shots/forge.png do pay.fail                    # a command that the game offers, see addCommand
+//   tap btn_duanzao                # by name, by path (dialog/btn_ok), the second of a name (btn_buy#2)
+//   tap 640 360                    # at a point
+//   tap "确定"                     # by the text on it
+//   hold btn_attack 2              # seconds
+//   press j                        # a key; "press d 0.5" holds it that long
+//   down d                         # until "up d": other steps come between
+//   drag 800 300 to 200 300 0.3
+//   drag list_items by 0 -200
+//   type "沈青舟"                  # into the field that has the keyboard
+//   expect save.asset.91000 = 100  # =, !=, <, <=, >, >=, has; values by name, see addReader
+//   expect btn_ok visible          # visible, hidden, enabled, disabled, text "…"
+//   until save.asset.91000 > 5     # waits for it
+//   print save.asset
+//   shot forge                     # build/shots/forge.png
+//   do pay.fail                    # a command that the game offers, see addCommand
 //   include login.play
 //
 // Steps that need a widget wait until it can be pressed.

@@ -4,6 +4,7 @@
 // operation with a later answer takes: a node, a token, or nobody (kForever) for what is to outlive every
 // screen.
 #pragma once
+#include <concepts>
 #include <cstddef>
 #include <functional>
 #include <memory>
@@ -47,7 +48,8 @@ class Weak {
  public:
   Weak() = default;
   Weak(std::nullptr_t) {}
-  Weak(T* t) : life_(t ? t->Watched::life() : nullptr), object_(t) {}
+  template <std::convertible_to<T*> Pointer>  // T itself may be a plain interface of what is watched
+  Weak(Pointer t) : life_(t ? t->Watched::life() : nullptr), object_(t) {}
   Weak(T& t) : Weak(&t) {}
 
   T* get() const { return life_ && *life_ ? object_ : nullptr; }

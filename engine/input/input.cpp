@@ -155,10 +155,14 @@ void Input::finish(Held held, Phase phase) {
     if (c && c->running_) tell(*c, phase, held.touch);
 }
 
-void Input::cancelNow() {
+void Input::cancelTouches() {
   const auto all = std::move(held_);
   held_.clear();
   for (const Held& h : all) finish(h, Phase::Cancelled);
+}
+
+void Input::cancelNow() {
+  cancelTouches();
   releaseKeys();
 }
 
@@ -198,7 +202,14 @@ void Input::keyNow(const std::string& name, bool down, Scene* scene) {
   else
     keys_.erase(at);
   tellKey(name, down);
-  if (!down && name == "escape") safely([&] { scene->onBack(); });
+  if (!down && name == "escape") back(*scene);
+}
+
+void Input::back(Scene& scene) {
+  const Node* top = scene.topWindow();
+  safely([&] { scene.onBack(); });
+  // What a finger still holds may lie below another window now: letting go presses nothing there.
+  if (scene.topWindow() != top) cancelTouches();
 }
 
 void Input::takeKeyboard(Node& field, TextInput input) {

@@ -47,7 +47,9 @@ class Input {
   void began(const Touch& touch, Scene* scene);
   void moved(Held& held);
   void finish(Held held, Phase phase);
+  void cancelTouches();
   void keyNow(const std::string& name, bool down, Scene* scene);
+  void back(Scene& scene);
   static void tellKey(const std::string& name, bool down);
   void releaseKeys();
   static void collect(Node& node, const Affine& toWorld, Vec2 point, std::vector<Node*>& found);

@@ -49,6 +49,7 @@ struct Director::State {
   std::optional<double> endAsked;  // when
   double interval = 0.05;
   bool ended = false;
+  bool away = false;  // the player
   Input input;
 
   std::mutex mutex;
@@ -237,10 +238,12 @@ Node* Director::typing() const { return state_->input.typing(); }
 
 void Director::background(bool entered) {
   post([this, entered] {
+    state_->away = entered;
     if (Scene* scene = running()) safely([&] { entered ? scene->onBackground() : scene->onForeground(); });
     events().send(entered ? "APP_ENTER_BACKGROUND_EVENT" : "APP_ENTER_FOREGROUND_EVENT");
   });
 }
+bool Director::isAway() const { return state_->away; }
 
 void Director::clear() {
   State& s = *state_;
@@ -252,7 +255,7 @@ void Director::clear() {
     State::bury(std::move(s.cover));
     loop().free();
   }
-  s.moving = s.ended = false;
+  s.moving = s.ended = s.away = false;
   s.interval = 0.05;
   s.afterMotion.clear();
   s.endAsked.reset();

@@ -19,7 +19,7 @@ namespace engine {
 
 class Scene : public Layer {
  public:
-  virtual void onBack() {}  // the back key was released
+  virtual void onBack();  // the back key was released: tells the topmost window, see node.h
   virtual void onBackground() {}
   virtual void onForeground() {}
 };
@@ -73,7 +73,8 @@ class Director {
   void takeKeyboard(Node& field, TextInput input);
   void returnKeyboard();
   Node* typing() const;
-  void background(bool entered);
+  void background(bool entered);  // the player goes away, or comes back
+  bool isAway() const;
 
   int nodes() const;  // alive, for statistics and leak tests
   void clear();       // no scene, nothing waiting: at the end, and between tests

@@ -170,6 +170,16 @@ class Node : public Watched {
   TouchHandler* touch() { return touch_.get(); }
   bool isRunningScene() const { return running_; }  // is in the running scene
 
+  // --- windows ---
+  // Makes it a window: a full screen, a dialog, a question, a pop-up, a cover. The back key goes to the
+  // topmost one that can be seen, and to no other: a window that lies on another one's node comes before
+  // that. It closes as its own button would; with {} it stays.
+  void listenBack(std::function<void()> close);
+  bool isWindow() const { return back_ != nullptr; }
+  Node* topWindow();  // here or below, or none
+  // Removed at once, as by removeFromParent(). Only its picture stays for so long, and fades.
+  void fadeAway(double seconds);
+
   // --- for kinds of nodes ---
   virtual void onEnter() {}               // children have entered already
   virtual void onTransitionFinished() {}  // after enter; at once when no transition runs
@@ -208,6 +218,7 @@ class Node : public Watched {
 
  private:
   friend class Director;
+  friend class Scene;
   friend class ActionList;
   friend class TimerList;
   friend class EventBus;
@@ -248,6 +259,7 @@ class Node : public Watched {
   Node* parent_ = nullptr;
   std::unique_ptr<TouchHandler> touch_;
   std::unique_ptr<KeyHandler> keys_;
+  std::unique_ptr<std::function<void()>> back_;
   std::vector<Node*> drawn_;  // by z, where that differs from the order of adding
   std::vector<std::function<void()>> exits_;
   std::string name_;

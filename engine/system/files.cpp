@@ -114,6 +114,16 @@ bool Files::remove(std::string_view name) {
   return fs::remove_all(fs::path(writable_) / name, error) > 0 && !error;
 }
 
+bool Files::keep(std::string_view name, std::string_view as) {
+  if (writable_.empty() || !staysInside(name) || !staysInside(as)) return false;
+  const fs::path from = fs::path(writable_) / name, to = fs::path(writable_) / as;
+  std::error_code error;
+  fs::remove(to, error);
+  fs::create_hard_link(from, to, error);
+  if (error) fs::copy_file(from, to, error);
+  return !error;
+}
+
 std::string Files::readWritable(std::string_view name) const {
   if (writable_.empty() || !staysInside(name)) return {};
   return readWhole(fs::path(writable_) / name).value_or(std::string());

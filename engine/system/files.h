@@ -25,6 +25,9 @@ class Files {
   // of it: written beside the target, flushed to the disk, then renamed over it.
   bool write(std::string_view name, std::string_view bytes);
   bool remove(std::string_view name);  // a file or a whole folder
+  // Keeps what is written there under a second name, whatever is written next. Copies nothing where the disk
+  // can name one file twice.
+  bool keep(std::string_view name, std::string_view as);
   std::string readWritable(std::string_view name) const;
   std::vector<std::string> list(
       std::string_view folder) const;  // names in a packaged or written folder, sorted

@@ -16,8 +16,9 @@ class Shell {
 
   // Identity
   virtual std::string appVersion() { return "1.0.0"; }
-  virtual std::string channel() { return "desktop"; }
-  virtual std::string deviceId() { return ""; }  // made once and stored
+  virtual std::string channelId() { return "desktop"; }  // of this very package, e.g. "ORVO21000"
+  virtual std::string channelType() { return ""; }       // the store that sells it, e.g. "taptap"
+  virtual std::string deviceId() { return ""; }          // made once and stored
   virtual std::string deviceName() { return "Linux"; }
   virtual std::string systemVersion() { return ""; }
   virtual int memoryMegabytes() { return 0; }

@@ -1,20 +1,46 @@
 #include "engine/system/store.h"
 
+#include <optional>
+
 #include "engine/base/log.h"
+#include "engine/system/cipher.h"
 #include "engine/system/files.h"
 
 namespace engine {
+namespace {
+
+constexpr const char *kSum = "checksum", *kOlder = ".old";
+
+std::string sumOf(const Value& values) { return md5(values.write()); }
+
+struct Stored {
+  std::optional<Value> values;
+  bool isWhole = false;
+};
+
+// Older files have no check sum: what can be read of them counts.
+Stored read(const std::string& file) {
+  Stored stored{Value::parse(files().readWritable(file))};
+  if (!stored.values || !stored.values->isMap()) return {};
+  const std::string sum = (*stored.values)[kSum].text();
+  stored.values->erase(kSum);
+  stored.isWhole = sum.empty() || sum == sumOf(*stored.values);
+  return stored;
+}
+
+}  // namespace
 
 void Store::open() const {
   if (opened_) return;
   opened_ = true;
-  values_ = Value::map();
-  const std::string text = files().readWritable(file_);
-  if (text.empty()) return;
-  if (auto stored = Value::parse(text); stored && stored->isMap())
-    values_ = std::move(*stored);
-  else
-    logWarning(file_ + " is damaged; the settings begin anew");
+  Stored stored = read(file_);
+  whole_ = stored.isWhole;
+  if (!whole_)
+    if (Stored older = read(file_ + kOlder); older.isWhole) {
+      logWarning(file_ + " is missing or damaged; its last good copy is used");
+      stored = std::move(older);
+    }
+  values_ = stored.values ? std::move(*stored.values) : Value::map();
 }
 
 std::string Store::text(std::string_view key, std::string_view fallback) const {
@@ -57,7 +83,10 @@ void Store::erase(std::string_view key) {
 bool Store::flush() {
   if (!changed_) return true;
   changed_ = false;
-  return files().write(file_, values_.write(true));
+  if (whole_) files().keep(file_, file_ + kOlder);
+  Value written = values_;
+  written.set(kSum, sumOf(values_));
+  return whole_ = files().write(file_, written.write(true));
 }
 
 void Store::reload() {

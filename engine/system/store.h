@@ -1,4 +1,5 @@
-// Settings and small state by key, kept in one file of the writable folder.
+// Settings and small state by key, kept in one file of the writable folder. By what lies in it a guest is
+// known again, so it has a check sum, and its last good copy beside it.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -27,6 +28,7 @@ class Store {
   std::string file_;
   mutable Value values_;
   mutable bool opened_ = false;
+  mutable bool whole_ = false;  // the file on the disk
   bool changed_ = false;
 };
 

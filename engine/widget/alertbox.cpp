@@ -48,6 +48,7 @@ AlertBox::AlertBox(const std::string& title, const std::string& text, const std:
     : answer_(std::move(answer)) {
   setName("alert");
   setZ(kAbove);
+  listenBack({});  // only an answer closes it
   auto& veil = add<Panel>();
   veil.setSize(kScreen);
   veil.setBackground(kVeil);

@@ -4,6 +4,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/scene/director.h"
 #include "engine/scene/timer.h"
 #include "engine/system/files.h"
 #include "game/core/switches.h"
@@ -17,10 +18,15 @@ constexpr size_t kMostInWindow = 5;  // besides the one that opened it
 
 struct State {
   std::function<bool()> music, sound;
-  audio::Id id = 0;
-  std::string name;
-  double volume = 0;
-  engine::Timer fade;
+
+  std::string wanted;  // none: silence
+  bool isLoop = true, isPaused = false;
+  bool isWaiting = false;  // the wanted track has yet to begin
+
+  audio::Id id = 0;  // what plays or stands still
+  std::string playing;
+  double fade = 0, volume = 1;
+  engine::Timer frames;
 
   bool hasWindow = false;
   double windowStart = 0;
@@ -35,26 +41,28 @@ State& state() {
 
 std::string fileOf(std::string_view name) { return std::string(name) + switches().AUDIO_SUFFIX; }
 
-// Up or down to the end, then `done`.
-void fade(int direction, std::function<void()> done) {
-  State& s = state();
-  s.fade.stop();
-  s.fade = engine::schedule(engine::kForever, 1.0 / 60, [direction, done = std::move(done)](double seconds) {
-    State& s = state();
-    s.volume = std::clamp(s.volume + direction * seconds / kFadeSeconds, 0.0, 1.0);
-    engine::audio().setVolume(s.id, s.volume);
-    if (s.volume > 0 && s.volume < 1) return;
-    s.fade.stop();
-    if (const auto next = done) next();
-  });
-}
-
-void startTrack(const std::string& name, bool isLoop, double volume) {
+void begin(double fade) {
   State& s = state();
   engine::audio().stop(s.id);
-  s.id = engine::audio().playMusic(fileOf(name), isLoop, volume);
-  s.name = name;
-  s.volume = volume;
+  s.id = engine::audio().playMusic(fileOf(s.wanted), s.isLoop, fade * s.volume);
+  s.playing = s.wanted;
+  s.fade = fade;
+  s.isWaiting = false;
+}
+
+// Brings what is heard one step nearer to what is wanted, and allowed at this moment.
+void follow(double seconds) {
+  State& s = state();
+  engine::Audio& engine = engine::audio();
+  if (!audio::isMusicOn() || s.isPaused || engine::director().isAway()) {
+    if (s.isWaiting) engine.stop(s.id);  // its time is over
+    return engine.pause(s.id);
+  }
+  engine.resume(s.id);
+  const double step = seconds / kFadeSeconds;
+  s.fade = std::clamp(s.fade + (s.isWaiting ? -step : step), 0.0, 1.0);
+  engine.setVolume(s.id, s.fade * s.volume);
+  if (s.isWaiting && (s.fade <= 0 || !engine.isPlaying(s.id))) begin(0);
 }
 
 }  // namespace
@@ -66,41 +74,52 @@ void audio::bindSwitches(std::function<bool()> music, std::function<bool()> soun
 
 bool audio::isMusicOn() { return !state().music || state().music(); }
 bool audio::isSoundOn() { return !state().sound || state().sound(); }
-const std::string& audio::currentMusic() { return state().name; }
-bool audio::isMusicPlaying() { return engine::audio().isPlaying(state().id); }
+const std::string& audio::currentMusic() { return state().wanted; }
+std::string audio::heardMusic() {
+  return engine::audio().isPlaying(state().id) ? state().playing : std::string();
+}
 
 void audio::playMusic(std::string_view filename, bool isLoop, bool step) {
-  if (!isMusicOn()) return;
   if (filename.empty()) return engine::logWarning("music without a name");
   State& s = state();
-  const std::string name(filename);
-  if (!step) {
-    s.fade.stop();
-    return startTrack(name, isLoop, 1);
-  }
-  const auto begin = [name, isLoop] {
-    startTrack(name, isLoop, 0);
-    fade(+1, nullptr);
-  };
-  s.name = name;  // from now on, though the old one is still to be heard
-  if (s.id != 0)
-    fade(-1, begin);
-  else
-    begin();
+  s.wanted = filename;
+  s.isLoop = isLoop;
+  s.isPaused = false;
+  s.isWaiting = true;
+  s.fade *= s.volume;  // the old one goes from where it is
+  s.volume = 1;
+  if (!s.frames.isRunning()) s.frames = engine::schedule(engine::kForever, 0, follow);
+  if (!step) engine::audio().stop(s.id);
+  follow(0);
+  if (!step) s.fade = 1, follow(0);
 }
 
 void audio::stopMusic() {
-  engine::audio().stop(state().id);
-  state().id = 0;
-  state().name.clear();
+  State& s = state();
+  engine::audio().stop(s.id);
+  s.id = 0;
+  s.wanted.clear();
+  s.isWaiting = false;
+  s.frames.stop();
 }
 
-void audio::pauseMusic() { engine::audio().pause(state().id); }
-void audio::resumeMusic() { engine::audio().resume(state().id); }
-void audio::setMusicVolume(double volume) { engine::audio().setVolume(state().id, volume); }
+void audio::pauseMusic() {
+  state().isPaused = true;
+  follow(0);
+}
 
-audio::Id audio::playSound(std::string_view filename, bool isLoop, std::function<void()> callback,
-                           bool forceplay) {
+void audio::resumeMusic() {
+  state().isPaused = false;
+  follow(0);
+}
+
+void audio::setMusicVolume(double volume) {
+  state().volume = volume;
+  follow(0);
+}
+
+audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner owner,
+                           std::function<void()> callback, bool forceplay) {
   const std::string file = fileOf(filename);
   if (!engine::files().exists(file)) {
     engine::logOnce("no sound " + file);
@@ -116,12 +135,15 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, std::function
     ++s.inWindow;
   }
   if (s.inWindow > kMostInWindow) {
-    if (callback) callback();
+    if (callback && owner.alive()) callback();
     return 0;
   }
   if (!isSoundOn() && !forceplay) return 0;
+  const bool isAway = engine::director().isAway();
+  if (isAway && !isLoop && !callback) return 0;
   const Id id = engine::audio().play(file, isLoop);
-  if (callback) engine::audio().onEnd(id, engine::kForever, std::move(callback));
+  if (callback) engine::audio().onEnd(id, std::move(owner), std::move(callback));
+  if (isAway) engine::audio().pauseAll();
   return id;
 }
 
@@ -133,7 +155,10 @@ double audio::getCurrentTime(Id id) { return engine::audio().position(id); }
 void audio::setCurrentTime(Id id, double seconds) { engine::audio().setPosition(id, seconds); }
 void audio::pauseAllSounds() { engine::audio().pauseAll(); }
 void audio::resumeAllSounds() { engine::audio().resumeAll(); }
-void audio::stopAllSounds() { engine::audio().stopAll(); }
+void audio::stopAllSounds() {
+  stopMusic();
+  engine::audio().stopAll();
+}
 
 namespace AudioUtil {
 

@@ -1,5 +1,6 @@
-// The game's only way to play music and sounds: a cross-fade between tracks, the player's two switches, and a
-// limit on how many sounds start at once. Names are paths without their ending.
+// The game's only way to play music and sounds. It remembers which track is wanted and plays it whenever it
+// may: while the player has music on and the game before him. Tracks cross-fade; only so many sounds start at
+// once. Names are paths without their ending.
 #pragma once
 #include <functional>
 #include <map>
@@ -21,28 +22,29 @@ void bindSwitches(std::function<bool()> music, std::function<bool()> sound);
 bool isMusicOn();
 bool isSoundOn();
 
-void playMusic(std::string_view filename, bool isLoop = true,
-               bool step = true);  // step: cross-fade over 2 s and 2 s
-void stopMusic();
+// From now on this track is wanted, and no pause holds it. Step: cross-fade over 2 s and 2 s.
+void playMusic(std::string_view filename, bool isLoop = true, bool step = true);
+void stopMusic();  // none is wanted
 void pauseMusic();
 void resumeMusic();
-void setMusicVolume(double volume);
-const std::string& currentMusic();  // or the one that fades in next
-bool isMusicPlaying();              // not while it is paused
+void setMusicVolume(double volume);  // of the wanted track
+const std::string& currentMusic();   // the wanted one, heard or not
+std::string heardMusic();            // also one that fades out; none in silence
 
 // The callback comes when the sound has ended, at once when it was dropped for the crowd, never when sound is
-// off.
-Id playSound(std::string_view filename, bool isLoop = false, std::function<void()> callback = nullptr,
-             bool forceplay = false);
+// off. What would begin while the player is away is heard when he is back, if somebody waits for its end or
+// it has none.
+Id playSound(std::string_view filename, bool isLoop = false, engine::Owner owner = engine::kForever,
+             std::function<void()> callback = nullptr, bool forceplay = false);
 void stopSound(Id id);
 void pauseSound(Id id);
 void resumeSound(Id id);
 double getDuration(Id id);  // below 0: unknown
 double getCurrentTime(Id id);
 void setCurrentTime(Id id, double seconds);
-void pauseAllSounds();
+void pauseAllSounds();  // music goes its own way
 void resumeAllSounds();
-void stopAllSounds();
+void stopAllSounds();  // and music
 
 }  // namespace audio
 

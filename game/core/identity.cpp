@@ -34,7 +34,7 @@ std::string getPlatformName() { return switches().platform; }
 std::string getChannel() { return switches().platform == "android" ? "android" : "unknow"; }
 std::string getAppId() { return getChannel() == "android" ? "android_velkor" : "velkor"; }
 std::string getVersion() { return orUnknown(engine::shell().appVersion()); }
-std::string getChannelId() { return orUnknown(engine::shell().channel()); }
+std::string getChannelId() { return orUnknown(engine::shell().channelId()); }
 std::string getCodeVersion() { return stored("CODEVERSION").value_or(switches().CONFIG_CODEVERSION); }
 
 bool isNewer(std::string_view version, std::string_view than) {

@@ -4,20 +4,24 @@
 
 #include "engine/base/log.h"
 #include "engine/system/http.h"
+#include "engine/system/saver.h"
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
+#include "game/core/switches.h"
 #include "game/core/texts.h"
 
 namespace game {
 namespace {
+
+using engine::Value;
 
 constexpr const char* kOrders = "orders";
 constexpr size_t kMostFinished = 20;  // failed orders kept for a late notice
 
 constexpr const char* kStates[] = {"started", "paid", "failed"};
 
-engine::Value write(const Order& order) {
-  engine::Value v = engine::Value::map();
+Value write(const Order& order) {
+  Value v = Value::map();
   v.set("id", order.id);
   v.set("user", order.userId);
   v.set("goods", order.goodsId);
@@ -27,7 +31,7 @@ engine::Value write(const Order& order) {
   return v;
 }
 
-Order read(const engine::Value& v) {
+Order read(const Value& v) {
   Order order{v["id"].text(),   v["user"].text(),    v["goods"].text(),
               v["code"].text(), v["price"].number(), Order::State::Started};
   for (int i = 0; i < 3; ++i)
@@ -94,13 +98,22 @@ void Purchases::wait(bool on) const {
 
 std::vector<Order> Purchases::orders() const {
   std::vector<Order> orders;
-  const auto stored = engine::Value::parse(engine::store().text(kOrders, "[]")).value_or(engine::Value());
-  for (const auto& v : stored.items()) orders.push_back(read(v));
+  const auto parse = [](const std::string& list) { return Value::parse(list).value_or(Value()); };
+  const Value sealed = parse(engine::Saver(kOrders, buildSetting("recordKey")).load().value_or("")),
+              open = parse(engine::store().text(kOrders));
+  for (const Value& v : sealed.items()) orders.push_back(read(v));
+  // Once they stood among the settings, where anybody could write "paid": these wait for the payment's
+  // notice.
+  for (const Value& v : open.items()) {
+    Order order = read(v);
+    if (order.state == Order::State::Paid) order.state = Order::State::Started;
+    if (!find(orders, order.id)) orders.push_back(std::move(order));
+  }
   return orders;
 }
 
-void Purchases::store(const std::vector<Order>& orders) const {
-  engine::Value list = engine::Value::list();
+bool Purchases::store(const std::vector<Order>& orders) const {
+  Value list = Value::list();
   size_t unpaid = size_t(std::count_if(orders.begin(), orders.end(),
                                        [](const Order& o) { return o.state != Order::State::Paid; }));
   for (const auto& order : orders) {
@@ -108,8 +121,9 @@ void Purchases::store(const std::vector<Order>& orders) const {
     if (order.state != Order::State::Paid && unpaid-- > kMostFinished) continue;
     list.push(write(order));
   }
-  engine::store().set(kOrders, list.write());
-  engine::store().flush();
+  if (!engine::Saver(kOrders, buildSetting("recordKey")).save(list.write())) return false;
+  engine::store().erase(kOrders);
+  return true;
 }
 
 bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_view description) {
@@ -131,7 +145,8 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
   order.price = price;
   auto all = orders();
   all.push_back(order);
-  store(all);
+  if (!store(all)) return tell("支付失败，请重试"), false;  // nobody would know what was paid for
+  awaited_ = order.id;
   if (ports_.isFree && ports_.isFree()) return onBuySuccess(order.id), true;
   if (ports_.started) ports_.started(order);
   wait(true);
@@ -151,7 +166,7 @@ void Purchases::onBuySuccess(std::string_view orderId) {
     return engine::logWarning("a payment for an order that isn't open: " + std::string(orderId));
   order->state = Order::State::Paid;
   store(all);
-  deliverPaid();
+  deliver(all, orderId == awaited_ ? orderId : "");
 }
 
 void Purchases::onBuyFail(std::string_view orderId) {
@@ -175,15 +190,22 @@ void Purchases::onResumeBuy(std::string_view payCode) {
   if (ports_.blocker) ports_.blocker(false);
 }
 
-void Purchases::deliverPaid() {
+void Purchases::deliverPaid() const { deliver(orders(), ""); }
+
+void Purchases::deliver(const std::vector<Order>& orders, std::string_view awaited) const {
   if (!ports_.deliver || (ports_.isRecordReady && !ports_.isRecordReady())) return;
-  for (const Order& order : orders()) {
-    if (order.state != Order::State::Paid || order.userId != userId() || !ports_.deliver(order)) continue;
-    // The record remembers delivered orders too, so that dying between the two steps grants nothing twice.
-    auto all = orders();
-    std::erase_if(all, [&](const Order& o) { return o.id == order.id; });
-    store(all);
-  }
+  for (const Order& order : orders)
+    if (order.state == Order::State::Paid && order.userId == userId())
+      ports_.deliver(order, order.id == awaited);
+}
+
+void Purchases::confirm(const std::vector<std::string>& delivered) const {
+  if (delivered.empty()) return;
+  auto all = orders();
+  const auto isDone = [&](const Order& order) {
+    return std::find(delivered.begin(), delivered.end(), order.id) != delivered.end();
+  };
+  if (std::erase_if(all, isDone) > 0) store(all);
 }
 
 }  // namespace game

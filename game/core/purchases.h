@@ -1,6 +1,6 @@
-// Orders for real money. An order is written down before the shell is asked for the payment, and what was
-// paid for is delivered exactly once: also when the notice comes after a restart, as soon as the player's
-// record is loaded.
+// Orders for real money. An order is written down before the shell is asked for the payment. Once it is paid
+// for it stays so until the service holds a record that lists it as delivered: should that record be lost, or
+// another device's take its place, it is delivered again. The list is sealed as the record is.
 #pragma once
 #include <functional>
 #include <optional>
@@ -28,8 +28,9 @@ class Purchases {
   struct Ports {
     std::function<std::string()> userId;
     std::function<bool()> isRecordReady;
-    // Grants the goods and stores the record. False: not now, asked again later.
-    std::function<bool(const Order&)> deliver;
+    // Grants the goods and stores the record, unless that lists the order already. `isAwaited`: it was
+    // ordered just now, and who sold it shows what comes.
+    std::function<void(const Order&, bool isAwaited)> deliver;
     std::function<void(std::string_view goodsId)> restore;  // grants it unless the player has it
     std::function<bool()> isFree;                           // no pay desk: developers, test packages
     std::function<void(const Order&)> started;              // for the statistics
@@ -54,15 +55,19 @@ class Purchases {
   void onBuyEnd();
   void onResumeBuy(std::string_view payCode);  // bought once, on another device
 
-  void deliverPaid();  // after the record was loaded
+  void deliverPaid() const;  // after the record was loaded
+  // The service holds a record that lists these as delivered.
+  void confirm(const std::vector<std::string>& delivered) const;
   std::vector<Order> orders() const;
 
  private:
-  void store(const std::vector<Order>& orders) const;
+  bool store(const std::vector<Order>& orders) const;
+  void deliver(const std::vector<Order>& orders, std::string_view awaited) const;
   void tell(std::string_view text) const;
   void wait(bool on) const;
   std::string userId() const;
   Ports ports_;
+  std::string awaited_;                                     // the newest order of this run
   std::vector<std::pair<std::string, std::string>> codes_;  // pay code, goods id
 };
 

@@ -37,6 +37,9 @@ void Switches::boot() {
   CONFIG_SERVER_MAIN_ADDRESS.clear();
 }
 
+// Fighters can still be hurt: one wants to see it.
+void Switches::openAll() { DEBUG_USER = DEBUG_STAGEMGR = DEBUG_SKILL = true; }
+
 // Keys and addresses stay what they were built with: no update may change whom the game trusts.
 std::string buildSetting(std::string_view name) {
   return engine::Value::parse(engine::files().readOriginal("settings.json"))

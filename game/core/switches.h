@@ -31,12 +31,13 @@ struct Switches {
   std::string platform = "linux";  // "android", "ios", "windows", "mac" or "linux"
 
   void boot();
+  void openAll();  // for whoever tries the game by hand: every stage, skill and feature, and nothing to pay
 };
 
 Switches& switches();
 
-// What the build wrote into "settings.json": "tableKey", "apiKey", "apiSecret", and addresses that only the
-// operators know. Empty when it isn't set.
+// What the build wrote into "settings.json": "tableKey", "apiKey", "apiSecret", "recordKey", which seals what
+// lies on this device for the player, and addresses that only the operators know. Empty when it isn't set.
 std::string buildSetting(std::string_view name);
 
 // Developer builds only; every debug line of the game goes through it.

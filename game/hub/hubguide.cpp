@@ -82,13 +82,7 @@ void MainEnterScene::enterPopups() {
     taken = addGuide();
   }
 
-  UIUtil::getMailData();
-  UIUtil::checkCanSignToday();
-  UIUtil::checkHintStateAll();
-  UIUtil::checkAchiveReward();
-  UIUtil::checkJinJieReward();
-  UIUtil::checkLoginPrizeReward();
-  UIUtil::checkSingleGift();
+  checkNotices();
 
   using namespace PackageDataManager;
   const std::pair<int, int> owned[] = {
@@ -102,6 +96,16 @@ void MainEnterScene::enterPopups() {
   if (!taken && goesOn) jumpToJQ();
   goesOn = false;
   GameDataMgr::save();
+}
+
+void MainEnterScene::checkNotices() {
+  UIUtil::getMailData();
+  UIUtil::checkCanSignToday();
+  UIUtil::checkHintStateAll();
+  UIUtil::checkAchiveReward();
+  UIUtil::checkJinJieReward();
+  UIUtil::checkLoginPrizeReward();
+  UIUtil::checkSingleGift();
 }
 
 bool MainEnterScene::addGuide() {

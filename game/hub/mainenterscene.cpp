@@ -14,13 +14,13 @@
 #include "game/player/activities.h"
 #include "game/player/competition.h"
 #include "game/player/guide.h"
+#include "game/player/newday.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/start/myapp.h"
-#include "game/ui/basedlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -31,7 +31,6 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr float kRoleSize = 1.6f;
-constexpr int kLastChapter = 6;  // told so far
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
 
 constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
@@ -200,7 +199,7 @@ void MainEnterScene::updateTab(int index) {
 
 void MainEnterScene::openEntry(int tab, int number) {
   if (tab == kStory) {
-    if (number > kLastChapter) return UIUtil::toast(kNotYet);
+    if (number > StageMgr::kLastChapter) return UIUtil::toast(kNotYet);
     return openMenu("app.layer.SubLevelSelect", {{"main", number}});
   }
   const std::string& tag = boards_[size_t(tab - 1)].item(number).data.tag;
@@ -223,7 +222,7 @@ void MainEnterScene::onEnter() {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
   fillLists();
-  if (GameDataMgr::getSP() != "oppo") audio::playMusic("sound/bg/MainEnterScene");
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
 
   auto bar = Node::make<RoleTopBar>();
   bar->setName("topbar");
@@ -237,15 +236,24 @@ void MainEnterScene::onEnter() {
   jumpToTab(remembered("LASTINDEX", kStory));
 }
 
-void MainEnterScene::onTransitionFinished() { enterPopups(); }
+void MainEnterScene::onTransitionFinished() {
+  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+  enterPopups();
+}
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
+  if (NewDay::beginIfDue()) {
+    gameDispatcher("REFRESH_TASK_DLG");
+    checkNotices();
+  }
   EntryBoard& board = boards_[size_t(tabindex - 1)];
   board.update(seconds);
   const EntryBoard::More more = board.fadeEdges();
   UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
   UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
+  if (Rewards& arrived = GameDataMgr::session().arrived; !arrived.empty() && !director().isChanging())
+    UIUtil::showObtains(std::exchange(arrived, {}));
 }
 
 // A battle that was begun from a mode leads back into it.
@@ -261,19 +269,11 @@ void MainEnterScene::returnIntoMode() {
   if (index == 7) addTimeLimitMapLayer();
 }
 
-void MainEnterScene::onBack() {
-  if (GameDataMgr::isCanTouchKeyBack()) close();
-}
-
-void MainEnterScene::close() {
-  if (dynamic_cast<MainEnterSceneLayer*>(topScreen()) && topbar->hasLayers()) return topbar->goBack();
-  if (!closeTopScreen()) UIUtil::promptExit(*this);
-}
+void MainEnterScene::close() { UIUtil::promptExit(*this); }
 
 void MainEnterScene::closeAll() {
   for (const Weak<Node>& child : childrenNow())
-    if (child && isScreen(*child)) child->removeFromParent();
-  if (topbar) topbar->setType(1);
+    if (child && child->isWindow()) child->removeFromParent();
 }
 
 // --- menus ---
@@ -282,7 +282,9 @@ Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& a
   if (layer_ && classname_ == name) return layer_.get();
   if (layer_ && Screens::knows(name)) layer_->removeFromParent();
   Node* made = RootScene::addUILayer(name, arguments);
-  if (made) layer_ = made, classname_ = name;
+  if (!made) return nullptr;
+  made->setZ(0);  // a menu that it leads to lies above it
+  layer_ = made, classname_ = name;
   return made;
 }
 
@@ -290,6 +292,11 @@ bool MainEnterScene::addToTopBar(BaseLayer& layer) {
   if (!topbar) return false;
   topbar->addLayers(layer);
   return true;
+}
+
+bool MainEnterScene::pressBackButton() {
+  if (topbar) topbar->goBack();
+  return topbar;
 }
 
 void MainEnterScene::setTopBarType(int type) {
@@ -317,7 +324,7 @@ void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, i
 
 void MainEnterScene::jumpToJQ() {
   const int chapter = StageMgr::getNewestStageMainSub().main;
-  if (chapter > kLastChapter) return UIUtil::toast(kNotYet);
+  if (chapter > StageMgr::kLastChapter) return UIUtil::toast(kNotYet);
   boards_[kStory - 1].choose(chapter);
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
 }
@@ -376,7 +383,10 @@ void addHubScreens() {
   using Arguments = const ScreenArguments;
   place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
   place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
-  place("jumpToTab", [](Hub& hub, Arguments& a) { hub.jumpToTab(int(a["idx"].integer(kStory))); });
+  place("jumpToTab", [](Hub& hub, Arguments& a) {
+    hub.closeAll();  // the lists lie below everything
+    hub.jumpToTab(int(a["idx"].integer(kStory)));
+  });
   place("addTowerLayer", [](Hub& hub, Arguments&) { hub.addTowerLayer(); });
   place("addOfferLayer", [](Hub& hub, Arguments&) { hub.addOfferLayer(); });
   place("addTreasureMapLayer", [](Hub& hub, Arguments&) { hub.addTreasureMapLayer(); });

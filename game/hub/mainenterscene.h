@@ -22,13 +22,13 @@ class MainEnterScene : public RootScene {
   void onEnter() override;
   void onTransitionFinished() override;
   void update(double seconds) override;
-  void onBack() override;
-  void close() override;  // the newest menu or dialog; with none, the question whether to leave the game
+  void close() override;  // asks whether to leave the game
 
-  void closeAll();  // every menu and dialog, at once
+  void closeAll();  // every window on it, at once
 
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
   bool addToTopBar(BaseLayer& layer) override;
+  bool pressBackButton() override;
   void setTopBarType(int type);
   void updateRole();  // dressed anew in what is worn
 
@@ -59,6 +59,7 @@ class MainEnterScene : public RootScene {
   // What new players are shown, see hubguide.cpp.
   void showTabGuide();
   void enterPopups();
+  void checkNotices();  // what waits for the player today: mail, the day's gift, rewards
   bool addGuide();
   bool showMilestone();
   void popCommet();

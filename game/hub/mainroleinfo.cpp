@@ -7,13 +7,13 @@
 #include "game/core/gametime.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/skills.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/rolebuffbar.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
@@ -25,7 +25,8 @@ namespace {
 constexpr const char* kDefaultName = "青岚";
 constexpr size_t kNameBytes = 18;
 constexpr float kNameWidth = 200;
-constexpr const char* kHeadParts[] = {"iconBg", "icon_zhujue", "heroinfo_4", "heroinfo_5", "txt_level"};
+constexpr const char* kHeadParts[] = {"iconBg",     "icon_zhujue", "heroinfo_4",
+                                      "heroinfo_5", "plate_level", "txt_level"};
 
 }  // namespace
 
@@ -37,11 +38,10 @@ void MainRoleInfo::init() {
   tiaoNum = &UIUtil::bindWidget<Text>(*layout_, "tiaoNum");
   countdown = &UIUtil::bindWidget<Text>(*layout_, "countdown");
   ui_tili_back3 = &UIUtil::bindWidget(*layout_, "ui_tili_back3");
-  buff_node = &UIUtil::bindWidget(*layout_, "buff_node");
 
   showName(GameDataMgr::isRename() ? utf8::valid(GameDataMgr::record().nickName.substr(0, kNameBytes))
                                    : kDefaultName);
-  tiao->onTouch([](Widget&, Phase phase, const Touch&) {
+  UIUtil::bindWidget<Widget>(*layout_, "btn_tili").onTouch([](Widget&, Phase phase, const Touch&) {
     if (phase == Phase::Began) Screens::open("app.layer.TiliDlg");
   });
   full_ = CsbLoader::playCsbEffect(*tiao, "SelectLevel1_1_1/SelectLevel1_1_1.csb",
@@ -56,7 +56,7 @@ void MainRoleInfo::init() {
   countdown->setCascade(true);
   countdown->run(sequence(delay(2), fadeOut(0.5), call([this] { onFrame(nullptr); })));
   onFrame([this](double) { tick(); });
-  showBuffs();
+  layout_->add<RoleBuffBar>().setPosition(UIUtil::bindWidget(*layout_, "buff_node").position() + Vec2{0, 5});
   settiaoNum(GameDataMgr::getVit());
   updateUI();
 }
@@ -79,7 +79,16 @@ void MainRoleInfo::updateUI() {
   const double needed = PlayerDataManager::getLvlExp(level);
   ring_->setProgress(needed > 0 ? float(double(PlayerDataManager::getPlayerExp()) / needed * 100) : 0);
   txt_level->setText(std::to_string(level));
+  widenSeal();
   showFreeStamina();
+}
+
+// Three digits need a wider one; it grows to the left, away from the stamina.
+void MainRoleInfo::widenSeal() {
+  constexpr float kRight = 45, kSide = 30, kMargin = 7;
+  Node& seal = UIUtil::bindWidget(*layout_, "plate_level");
+  seal.setSize({std::max(kSide, txt_level->width() + 2 * kMargin), kSide});
+  for (Node* node : {&seal, static_cast<Node*>(txt_level)}) node->setX(kRight - seal.width() / 2);
 }
 
 void MainRoleInfo::settiao(double percent) {
@@ -111,23 +120,6 @@ void MainRoleInfo::refreshView() {
 void MainRoleInfo::showName(std::string_view name) {
   txt_name->setText(name);
   txt_name->setScale(std::min(1.f, kNameWidth / std::max(txt_name->width(), 1.f)));
-}
-
-void MainRoleInfo::showBuffs() {
-  constexpr float kStep = 34;
-  Node& row = layout_->add<Node>();
-  row.setName("buffs");
-  row.setPosition(buff_node->position() + Vec2{0, 5});
-  float x = 0;
-  for (const auto& [id, timed] : PlayerBuffManager::getPlayerBuffData()) {
-    const Buff* buff = PlayerBuffManager::getBuffCfg(id);
-    if (!buff || buff->res.empty() || PlayerBuffManager::getPlayerBuffRemainsTime(id).value_or(0) < 0)
-      continue;
-    Sprite& icon = row.add<Sprite>(buff->res);
-    icon.setScale(30 / std::max(icon.width(), 1.f));
-    icon.setPosition(x, 0);
-    x += kStep;
-  }
 }
 
 }  // namespace game

@@ -21,13 +21,13 @@ class MainRoleInfo : public engine::Node {
  private:
   void showName(std::string_view name);
   void tick();
+  void widenSeal();
   void showFreeStamina();
-  void showBuffs();
   engine::Node* layout_ = nullptr;
   engine::ProgressSprite* ring_ = nullptr;
   engine::Text *txt_level = nullptr, *txt_name = nullptr, *tiaoNum = nullptr, *countdown = nullptr;
   engine::LoadingBar* tiao = nullptr;
-  engine::Node *ui_tili_back3 = nullptr, *buff_node = nullptr, *full_ = nullptr;
+  engine::Node *ui_tili_back3 = nullptr, *full_ = nullptr;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/hub/roletopbar.h"
 
+#include "engine/scene/director.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/player/currency.h"
@@ -25,7 +26,7 @@ void RoleTopBar::init() {
   head_ = &place.add<MainRoleInfo>();
   back_ = &place.add<ControlButton>(ControlButton::Settings{.normal = "ui2/top_bar_back.png", .scale = 0.9f});
   back_->setName("btn_back");
-  back_->onButtonRelease([this] { goBack(); });
+  back_->onButtonRelease([this] { closeTop(); });
   setType(1);
   updateTireShow();
 }
@@ -79,6 +80,10 @@ void RoleTopBar::rename() {
 void RoleTopBar::addLayers(BaseLayer& layer) {
   _layer.push_back(layer);
   setType(2);
+  layer.onClosed(*this, [this, closed = Weak<BaseLayer>(layer)] {
+    std::erase(_layer, closed);
+    setType(hasLayers() ? 2 : 1);
+  });
 }
 
 void RoleTopBar::setType(int type) {
@@ -94,18 +99,23 @@ void RoleTopBar::updateTireShow() {
   head_->settiaoNum(GameDataMgr::getVit());
 }
 
-void RoleTopBar::goBack() {
-  UIUtil::hideSwallowTouchLater();
-  if (hasLayers()) {
-    const Weak<BaseLayer> top = _layer.back();
-    _layer.pop_back();
-    top->closeByTop();
-    if (top) top->removeFromParent();
-  }
-  setType(hasLayers() ? 2 : 1);
+// Dialogs lie above the menus and below the bar: they go first.
+void RoleTopBar::closeTop() {
+  Scene* scene = director().running();
+  const Node* top = scene->topWindow();
+  while (top != scene && top->parent() != scene) top = top->parent();
+  top == scene || dynamic_cast<const MainEnterSceneLayer*>(top) ? goBack() : scene->onBack();
 }
 
-// One that was closed by other means counts no more.
+void RoleTopBar::goBack() {
+  if (!back_->isVisible()) return;
+  UIUtil::hideSwallowTouchLater();
+  if (!hasLayers()) return setType(1);
+  const Weak<BaseLayer> top = _layer.back();
+  top->closeByTop();
+  if (top) top->removeFromParent();
+}
+
 bool RoleTopBar::hasLayers() {
   while (!_layer.empty() && !_layer.back()) _layer.pop_back();
   return !_layer.empty();

@@ -18,12 +18,13 @@ class RoleTopBar : public engine::Node {
   void addLayers(BaseLayer& layer);
   void setType(int type);  // 2 with the back button, anything else with the head
   void updateTireShow();
-  void goBack();
+  void goBack();  // closes the newest menu; while the button is hidden, as during a draw, it can't be left
   bool hasLayers();
 
  private:
   void bindButtons(engine::Node& bar);
   void rename();
+  void closeTop();
   std::vector<engine::Weak<BaseLayer>> _layer;  // oldest first
   MainRoleInfo* head_ = nullptr;
   ControlButton* back_ = nullptr;

@@ -7,8 +7,10 @@
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/savesync.h"
+#include "game/player/newday.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
 
@@ -52,11 +54,8 @@ void play(SaveRecord record, const Value& welcome) {
   record.uuid = Util::getAccountId().value_or("");
   if (record.nickName.empty()) record.nickName = record.userId;
   if (record.invite_code.empty()) record.invite_code = welcome["invite_code"].text();
-  if (record.registTime <= 0) record.registTime = Util::getCurTime();
-  record.lastLoginTime = Util::getCurTime();
   GameDataMgr::setRecord(std::move(record));
-  SaveManager::upgradeData();
-  GameDataMgr::save();
+  NewDay::begin();
 }
 
 // The service holds nothing: this device's record, else a fresh one.
@@ -80,6 +79,7 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   const std::string user = welcome["uuid"].text();
   SaveRecord remote = SaveRecord::read(*unpacked);
   if (!remote.userId.empty() && remote.userId != user) return LoginEnd::NoRecord;  // somebody else's
+  purchases().confirm(remote.deliveredOrders);
   SaveRecord local = localRecord(user);
   const bool isLocal = nf::isLocalNewer(local, remote);
   local.saveCopy = remote.saveCopy;

@@ -46,7 +46,7 @@ Value level() { return std::to_string(PlayerDataManager::getPlayerLvl()); }
 
 Value ownValues() {
   using namespace GameDataMgr;
-  return Fields{{"value1", calcFighting()}, {"value2", getAchieveValue()}, {"value3", getRmb()},
+  return Fields{{"value1", calcFighting()}, {"value2", getAchieveValue()}, {"value3", getCostAmount()},
                 {"value4", getItem(ID_YB)}, {"value5", getJJCTopDamage()}, {"value6", getTowerTopHistory()}};
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
 #include "game/core/notification.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
@@ -29,6 +30,7 @@ struct Upload {
   AccountPart from;  // whose record, and which copies it knows
   std::string data;
   int64_t carried = 0;  // changes made until then
+  Texts delivered;      // what its record lists as paid for and given
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
 
@@ -68,8 +70,10 @@ void saveFirst() {
                       [](const Value& answer) {
                         Uploads& all = uploads();
                         takeTime(answer);
-                        if (answer["error_code"].integer() == 1)
+                        if (answer["error_code"].integer() == 1) {
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
+                          purchases().confirm(all.line.front().delivered);
+                        }
                         endFirst(answer);
                       });
 }
@@ -133,7 +137,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  Upload upload{record, pack(record), uploads().made, {}};
+  Upload upload{record, pack(record), uploads().made, record.deliveredOrders, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
   auto& line = uploads().line;

@@ -18,7 +18,8 @@ namespace game::GameDataMgr {
 namespace {
 
 constexpr int kTiers = 5, kFlags = 10;
-constexpr double kGiftFrom = 11;  // yuan spent in the sale that earn its gift
+constexpr double kGiftFrom = 11;                       // yuan spent in the sale that earn its gift
+constexpr Range kLastSale = {1510243200, 1510588800};  // holds until the operators set another
 
 std::map<std::string, std::string, std::less<>>& remote() {  // by the operator's names
   static std::map<std::string, std::string, std::less<>> remote;
@@ -165,14 +166,11 @@ void addCostAmount(double price) {
 
 double getCostAmount() { return record().costAmount; }
 
-SaleWindow& saleWindow() {
-  static SaleWindow window;
-  return window;
-}
-
 bool isInSingleTime() {
+  Range sale = kLastSale;
+  take(engine::Value(getSwitch("SINGLE_GIFT_TIME")), sale);  // "start#end", in seconds
   const double now = Util::getCurTime();
-  return now > saleWindow().start && now < saleWindow().end;
+  return now > double(sale.low) && now < double(sale.high);
 }
 
 void addSingleCost(double price) {

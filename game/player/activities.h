@@ -35,11 +35,7 @@ bool hasVIPGet();
 
 void addCostAmount(double price);
 double getCostAmount();
-struct SaleWindow {
-  double start = 1510243200, end = 1510588800;
-};
-SaleWindow& saleWindow();  // a setting
-bool isInSingleTime();
+bool isInSingleTime();  // the sale; operators set its time with the switch "SINGLE_GIFT_TIME"
 void addSingleCost(double price);
 double getSingleCost();
 bool isSingleGiftGot();

@@ -20,23 +20,29 @@ struct Bonus {
 };
 
 auto& held() { return GameDataMgr::record().playerBuffData; }
-bool has(std::string_view id) { return held().contains(id); }
+bool isOver(std::string_view id) { return getPlayerBuffRemainsTime(id).value_or(1) <= 0; }
+bool has(std::string_view id) { return held().contains(id) && !isOver(id); }
 
 // The first held one counts, and only from the second after it was taken.
 int bonusOf(std::initializer_list<Bonus> bonuses) {
   for (const Bonus& bonus : bonuses)
-    if (const auto start = getPlayerBuffStartTime(bonus.id))
-      return *start < std::floor(Util::getCurTime()) ? bonus.value : 0;
+    if (has(bonus.id))
+      return *getPlayerBuffStartTime(bonus.id) < std::floor(Util::getCurTime()) ? bonus.value : 0;
   return 0;
+}
+
+void tellOfLoss() {
+  tell::dispatch("DATA_EVENT_REFRESH_ROLEBUFF");
+  tell::post("UPDATE_VIT");
+  GameDataMgr::save();
 }
 
 }  // namespace
 
 bool canAddBuff(std::string_view id) {
   const Buff* row = getBuffCfg(id);
-  return row && std::ranges::none_of(row->noreplacebuffs, [](const Reward& better) {
-           return getPlayerBuffRemainsTime(better.id.text()).value_or(0) > 0;
-         });
+  return row && std::ranges::none_of(row->noreplacebuffs,
+                                     [](const Reward& better) { return has(better.id.text()); });
 }
 
 bool addBuff(std::string_view id) {
@@ -62,11 +68,10 @@ bool addBuff(std::string_view id) {
 }
 
 bool removeBuff(std::string_view id) {
-  const bool wasHeld = held().erase(std::string(id)) > 0;
-  tell::dispatch("DATA_EVENT_REFRESH_ROLEBUFF");
-  tell::post("UPDATE_VIT");
-  GameDataMgr::save();
-  return wasHeld;
+  const bool ran = has(id);
+  held().erase(std::string(id));
+  tellOfLoss();
+  return ran;
 }
 
 void removeAllBuff() {
@@ -74,7 +79,17 @@ void removeAllBuff() {
   tell::dispatch("DATA_EVENT_REFRESH_ROLEBUFF");
 }
 
-const std::map<std::string, BuffPart::Timed, std::less<>>& getPlayerBuffData() { return held(); }
+bool letGoOfEnded() {
+  if (std::erase_if(held(), [](const auto& buff) { return isOver(buff.first); }) == 0) return false;
+  tellOfLoss();
+  return true;
+}
+
+std::map<std::string, BuffPart::Timed, std::less<>> getPlayerBuffData() {
+  auto running = held();
+  std::erase_if(running, [](const auto& buff) { return isOver(buff.first); });
+  return running;
+}
 
 std::optional<double> getPlayerBuffStartTime(std::string_view id) {
   const auto found = held().find(id);

@@ -47,13 +47,14 @@ Texts getCompetitionAllBoss(bool isboss) {
 }
 
 void initCompetitionInfo(const Texts& competitors) {
+  clearCompetitionInfo();
   bracket().info = {competitors};
-  bracket().result.clear();
 }
 
 void clearCompetitionInfo() {
   bracket().info.clear();
   bracket().result.clear();
+  resetChampionWinIndex();
 }
 
 const std::vector<Texts>& getCompetitionInfo() { return bracket().info; }
@@ -75,6 +76,7 @@ void createCompetitionResult(bool win) {
   auto& info = bracket().info;
   if (info.empty() || info.size() >= kRounds) return;
   bracket().result.push_back(win);
+  if (!win) resetChampionWinIndex();
   do {
     info.push_back(nextRound(info.back(), win));
   } while (!win && info.size() < kRounds);

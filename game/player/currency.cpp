@@ -93,6 +93,7 @@ int64_t addVit(int64_t num, std::string_view source) {
 }
 
 int64_t getVitMax() { return PlayerDataManager::getMaxPower(); }
+bool hasRoomForVit(int64_t num) { return getVit() + num <= getVitMax(); }
 
 double getVitRecoverTime() {
   const Constant* row = CfgMgr::getConstNumber(9);
@@ -113,6 +114,7 @@ int getVitCostByBattleId(const ItemId& id) {
 void recoverVit(bool checked) {
   SaveRecord& r = record();
   const double now = std::floor(Util::getCurTime()), period = getVitRecoverTime();
+  r.vitTime = std::min(r.vitTime, now);  // the clock ran ahead when it was noted
   const double past = now - r.vitTime;
   if (r.vitTime == 0) {
     r.vitTime = now;
@@ -123,7 +125,7 @@ void recoverVit(bool checked) {
     addVit(int64_t(past / period), "time_recover");
     tell::post("UPDATE_VIT");
     save();
-  } else if (past >= 0 && past < period) {
+  } else if (past < period) {
     r.nextVitRemains = period - past;
   }
 }

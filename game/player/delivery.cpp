@@ -4,14 +4,20 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/timer.h"
+#include "engine/system/cipher.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
 #include "game/core/tables/shops.h"
 #include "game/player/achieve.h"
 #include "game/player/activities.h"
+#include "game/player/bag.h"
+#include "game/player/buffs.h"
 #include "game/player/daily.h"
 #include "game/player/goods.h"
+#include "game/player/playerlevel.h"
 #include "game/player/ports.h"
+#include "game/player/session.h"
 #include "game/player/tell.h"
 #include "game/player/transaction.h"
 
@@ -19,7 +25,6 @@ namespace game::GameDataMgr {
 namespace {
 
 constexpr int kMoneyPaid = 21, kPurchase = 10016;  // an achievement type and an event counter
-constexpr size_t kRemembered = 50;
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -56,11 +61,31 @@ engine::Value notice(std::string_view goods, const Rewards& items) {
   return payload;
 }
 
+// All of them, however old: a device that was away for long may still hold one for open.
+bool wasGiven(std::string_view owed) {
+  const Texts& given = record().deliveredOrders;
+  return !owed.empty() && std::ranges::find(given, owed) != given.end();
+}
+
+auto listAsGiven(std::string_view owed) {
+  return [owed](SaveRecord& record) {
+    if (!owed.empty()) record.deliveredOrders.emplace_back(owed);
+  };
+}
+
+// Whether the player would see anything of it: a typing error in a pack must not pass for a gift.
+bool isKnown(const ItemId& id) {
+  if (id.isBuff()) return PlayerBuffManager::getBuffCfg(id.text());
+  if (id.isPiece()) return CfgMgr::getEquipInfo().find(id.base());
+  if (PackageDataManager::isValidId(id)) return CfgMgr::getMaterial().find(id);
+  const bool isCounted = id.text().size() == 5 && id.text()[0] == '9';  // money, tickets, cards
+  return isCounted || id == ItemId(ID_EXP) || CfgMgr::getGrass().find(id);
+}
+
 }  // namespace
 
-Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_view order) {
-  const Texts& delivered = record().deliveredOrders;
-  if (!order.empty() && std::find(delivered.begin(), delivered.end(), order) != delivered.end()) return {};
+Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_view owed) {
+  if (wasGiven(owed)) return {};
   const bool isCard = isGiftCard(goods);
   const int pack = packNumber(goods);
   const GoodsData data = pack ? getGiftPackData(goods) : getGoodsData(goods, true, isFirstBuy(goods));
@@ -70,15 +95,13 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
     return delivery;
   }
   const int64_t price = int64_t(data.price);
-  const bool isRedeemed = kind == DeliveryKind::Redeemed;
+  const bool isLate = kind == DeliveryKind::PaidLate, isRedeemed = kind == DeliveryKind::Redeemed;
   Transaction(isRedeemed ? "recharge" : "shop")
       .give(data.items)
       .bought(data.price)
       .paid()
-      .mark([&](SaveRecord& record) {
-        if (!order.empty()) record.deliveredOrders.emplace_back(order);
-        if (record.deliveredOrders.size() > kRemembered)
-          record.deliveredOrders.erase(record.deliveredOrders.begin());
+      .mark(listAsGiven(owed))
+      .mark([&](SaveRecord&) {
         recordBuy(goods);
         setAchieveProgressByType(kMoneyPaid, getAchieveProgressByType(kMoneyPaid) + price);
         countAchievementByType("18", price);
@@ -86,14 +109,17 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
-        if (kind != DeliveryKind::Paid) return;
+        if (kind != DeliveryKind::Paid && !isLate) return;
+        if (CfgMgr::getGoods(1, 22, goods)) PlayerDataManager::recordOnsaleStatus(goods);  // sold once
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
-        ports().stats->paymentSuccess(order, goods, data.price);
+        ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();
   // The shop shows what came when the pay desk has gone.
-  if (isCard || isRedeemed)
+  if (isLate)
+    combineRewards(session().arrived, data.items);
+  else if (isCard || isRedeemed)
     tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
   else
     engine::scheduleOnce(engine::kForever, 1,
@@ -101,10 +127,25 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
   return delivery;
 }
 
-Delivery rechargePayPoint(std::string_view goods) { return deliverGoods(goods, DeliveryKind::Redeemed); }
-
 Delivery restoreGoods(std::string_view goods) {
   return isFirstBuy(goods) ? deliverGoods(goods, DeliveryKind::Restored) : Delivery{};
+}
+
+Redeemed redeem(const Pack& pack, std::string_view source) {
+  using End = Redeemed::End;
+  const std::string owed = engine::md5(pack.code);  // others may see the record, and would use the code
+  if (wasGiven(owed)) return {End::GivenBefore};
+  if (pack.type != "awards" && pack.type != "makeup")
+    return {deliverGoods(pack.type, DeliveryKind::Redeemed, owed) ? End::Given : End::Unknown};
+  Rewards things = parseItemStr(pack.data);
+  std::erase_if(things, [&](const Reward& thing) {
+    const bool isGood = thing.num > 0 && isKnown(thing.id);
+    if (!isGood) engine::logError("the code " + pack.code + " gives nothing for " + thing.id.text());
+    return !isGood;
+  });
+  if (things.empty()) return {End::Unknown};
+  Transaction(std::string(source)).give(things).paid().mark(listAsGiven(owed)).commit();
+  return {End::Given, std::move(things)};
 }
 
 }  // namespace game::GameDataMgr

@@ -1,5 +1,9 @@
-// Hands out goods of the mall: those paid for with real money, bought once before, or named by a code or a
-// mail.
+// Hands out goods of the mall: those paid for with real money, bought once before, or named by a code; and
+// the packs that the service gives for codes.
+//
+// Whoever owes the player something (this device for an order, the service for a code) owes it until the
+// service holds a record that lists it. So the same may be asked for twice, on two devices or after a death
+// of the game; the record lists what was given and gives it once.
 #pragma once
 #include "game/player/store.h"
 
@@ -11,14 +15,29 @@ struct Delivery {
   int64_t cardDays = 0;  // welfare cards: days on which they still give
   explicit operator bool() const { return !items.empty(); }
 };
-enum class DeliveryKind { Paid, Restored, Redeemed };
-// Everything is on the disk and uploaded before it returns; the shop hears of it a second later. Nothing
-// happens for goods that no shop has, nor for an order that was delivered before.
+enum class DeliveryKind {
+  Paid,      // the shop hears of it a second later, and shows it
+  PaidLate,  // no shop waits for it any more: the hub shows it
+  Restored,
+  Redeemed,
+};
+// Everything is on the disk and uploaded before it returns. `owed` names the order or the code that it is
+// given for. Nothing happens for goods that no shop has, nor for what was given before.
 Delivery deliverGoods(std::string_view goods, DeliveryKind kind = DeliveryKind::Paid,
-                      std::string_view order = "");
-// For codes and mails.
-Delivery rechargePayPoint(std::string_view goods);
+                      std::string_view owed = "");
 // On a new device: what can be bought once only comes back, unless it is there already.
 Delivery restoreGoods(std::string_view goods);
+
+// What the service answers to a code, typed in or out of a letter.
+struct Pack {
+  std::string code;
+  std::string type;  // "awards" or "makeup": the things in `data`; else goods of the mall
+  std::string data;
+};
+struct Redeemed {
+  enum class End { Given, GivenBefore, Unknown } end;  // unknown: it names nothing that this game has
+  Rewards things = {};  // to be shown; goods of the mall are told of as if they were bought
+};
+Redeemed redeem(const Pack& pack, std::string_view source);
 
 }  // namespace game::GameDataMgr

@@ -84,8 +84,8 @@ namespace {
 
 constexpr double kOffScreen = -200;
 
-Field*& field() {
-  static Field* field = nullptr;
+engine::Weak<Field>& field() {
+  static engine::Weak<Field> field;
   return field;
 }
 
@@ -95,7 +95,7 @@ double number(const Cmd& cmd, size_t index) {
 
 }  // namespace
 
-void setField(Field* running) { field() = running; }
+void setField(engine::Weak<Field> running) { field() = std::move(running); }
 
 Texts getAllNpc(std::string_view dialogue) {
   Texts npcs;

@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "engine/base/owner.h"
 #include "game/player/store.h"
 
 namespace game {
@@ -23,7 +24,7 @@ std::map<std::string, std::string> getEnemysIdInMission(int main, int sub);  // 
 
 namespace game::NPCUtil {
 
-// A person on the field, as the running scene has it.
+// A person on the field, as the running scene has it. Asked for anew each time, never kept.
 struct Npc {
   virtual ~Npc() = default;
   virtual void wantMoveTo(double x, double y) = 0;
@@ -37,7 +38,7 @@ struct Field {
   virtual std::vector<Npc*> npcs() = 0;
   virtual double left() = 0;  // x of the screen's left edge
 };
-void setField(Field* field);  // null when the scene ends
+void setField(engine::Weak<Field> field);  // when it is gone, nobody stands on it
 
 using Cmd = Texts;  // id, word, phase, arguments
 Texts getAllNpc(std::string_view dialogue);

@@ -75,15 +75,13 @@ namespace {
 
 constexpr int kOpen = 0, kDone = 1, kFailed = -1;
 
-const Battle kNoBattle;
-
 struct State {
   std::map<int, int> conditions;
-  std::map<int, TipItem*> items;
+  std::map<int, engine::Weak<TipItem>> items;
   std::optional<double> bossDieTime;
   bool firstDie = false;
   int wpBrokenNums = 0, hitStealTimes = 0;
-  const Battle* battle = &kNoBattle;
+  engine::Weak<const Battle> battle;
 };
 
 State& state() {
@@ -91,9 +89,14 @@ State& state() {
   return state;
 }
 
+const Battle& battle() {
+  static const Battle none;
+  return state().battle ? *state().battle : none;
+}
+
 TipItem* itemOf(int id) {
   const auto found = state().items.find(id);
-  return found == state().items.end() ? nullptr : found->second;
+  return found == state().items.end() ? nullptr : found->second.get();
 }
 
 void judge(int id, bool holds) { holds ? finishConditon(id) : failConditon(id); }
@@ -109,17 +112,11 @@ void showProgress(int id, int current, int target) {
 
 }  // namespace
 
-void setBattle(const Battle* battle) { state().battle = battle ? battle : &kNoBattle; }
-
-void setOfferItem(int id, TipItem* item) {
-  if (item)
-    state().items[id] = item;
-  else
-    state().items.erase(id);
-}
+void setBattle(engine::Weak<const Battle> battle) { state().battle = std::move(battle); }
+void setOfferItem(int id, engine::Weak<TipItem> item) { state().items[id] = std::move(item); }
 
 void clear() {
-  const Battle* battle = state().battle;
+  const engine::Weak<const Battle> battle = state().battle;
   state() = {};
   state().battle = battle;
 }
@@ -167,12 +164,12 @@ void winCheck() {
   finishUnlessFailed(1012);
   checkAllWp();
   finishUnlessFailed(1020);
-  if (state().hitStealTimes == state().battle->steals()) finishConditon(1019);
+  if (state().hitStealTimes == battle().steals()) finishConditon(1019);
 }
 
 void checkBossDead(const Dead& dead) {
   if (!dead.boss) return;
-  for (int attr = 1; attr <= 3; ++attr) judge(1007 + attr, state().battle->playerAttr() == attr);
+  for (int attr = 1; attr <= 3; ++attr) judge(1007 + attr, battle().playerAttr() == attr);
   const double now = Util::getCurTime();
   if (state().bossDieTime)
     judge(1001, now - *state().bossDieTime < 10);
@@ -211,13 +208,13 @@ void checkCombo(int best) {
 }
 
 void updatePlayLife() {
-  if (state().battle->playerLife() < 0.6) failConditon(1012);
+  if (battle().playerLife() < 0.6) failConditon(1012);
   failConditon(1020);
 }
 
 void checkAllWp() {
-  showProgress(1018, state().wpBrokenNums, state().battle->obstacles());
-  if (state().wpBrokenNums == state().battle->obstacles()) finishConditon(1018);
+  showProgress(1018, state().wpBrokenNums, battle().obstacles());
+  if (state().wpBrokenNums == battle().obstacles()) finishConditon(1018);
 }
 
 void addWpBroken() {

@@ -1,5 +1,6 @@
 // The bounty board, and the conditions under which a bounty's battle counts.
 #pragma once
+#include "engine/base/owner.h"
 #include "game/player/store.h"
 
 namespace game::GameDataMgr {
@@ -18,7 +19,7 @@ double getOfferRefreshTime();
 }  // namespace game::GameDataMgr
 
 // Conditions of the running battle. Objects of the battle tell what happened; a condition that the bounty
-// does not list is not touched by anything.
+// does not list is not touched by anything. What was bound and is gone is as if it had never been bound.
 namespace game::OfferManager {
 
 // The field's figures, which the battle gives.
@@ -29,7 +30,7 @@ struct Battle {
   virtual int obstacles() const { return 0; }      // that can be broken
   virtual int steals() const { return 0; }         // thieves that come
 };
-void setBattle(const Battle* battle);
+void setBattle(engine::Weak<const Battle> battle);
 
 struct Dead {
   bool boss = false;
@@ -43,7 +44,7 @@ struct TipItem {
   virtual void setFail() {}
   virtual void updateInfo(int /*current*/, int /*target*/) {}
 };
-void setOfferItem(int id, TipItem* item);  // null when it is gone
+void setOfferItem(int id, engine::Weak<TipItem> item);
 
 void clear();
 void pushConditon(int id);

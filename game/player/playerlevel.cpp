@@ -51,13 +51,14 @@ bool isLvlUp(int64_t more) { return double(getPlayerExp() + more) >= getLvlExp(g
 void addExp(int64_t num) {
   while (true) {
     const int level = getPlayerLvl();
-    const int64_t need = int64_t(std::ceil(getLvlExp(level))), missing = need - getPlayerExp();
-    if (need <= 0 || num < missing) {
+    const int64_t need = int64_t(std::ceil(getLvlExp(level))), gathered = getPlayerExp() + num;
+    if (need <= 0 || gathered < need) {
       addPlayerExp(num);
       tell::post("UPDATE_ROLEINFO_UI");
       return;
     }
-    num = level >= kHighest ? 0 : num - missing;  // nothing lies beyond the last level
+    // The last level can be filled again and again; many times by one gain are as good as once.
+    num = level >= kHighest ? gathered % need : gathered - need;
     setPlayerExp(0);
     lvlUp(level + 1);
     GameDataMgr::refreshSkillUnlockStatus();

@@ -1,8 +1,10 @@
 #include "game/player/ports.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
+#include "engine/scene/director.h"
 #include "game/core/notification.h"
 #include "game/player/tell.h"
 
@@ -34,10 +36,12 @@ Waiting& waiting() {
 }
 
 void send(const Message& m) {
-  if (m.posted)
-    Notification::postNotification(m.name, m.data);
-  else
-    gameDispatcher(m.name, m.data);
+  engine::director().guarded([&] {
+    if (m.posted)
+      Notification::postNotification(m.name, m.data);
+    else
+      gameDispatcher(m.name, m.data);
+  });
 }
 
 void say(Message m) {
@@ -55,8 +59,13 @@ void post(std::string_view name, engine::Value data) { say({true, std::string(na
 Later::Later() { ++waiting().holders; }
 
 Later::~Later() {
+  if (holds_ && --waiting().holders == 0) waiting().messages.clear();
+}
+
+void Later::send() {
+  holds_ = false;
   if (--waiting().holders > 0) return;
-  for (const Message& m : std::exchange(waiting().messages, {})) send(m);
+  for (const Message& m : std::exchange(waiting().messages, {})) tell::send(m);
 }
 
 }  // namespace tell

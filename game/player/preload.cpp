@@ -121,14 +121,17 @@ std::vector<std::string> getEnemySkillFiles(const std::vector<std::string>& enem
 }
 
 std::string backMusic(int main, int sub, BattleType type, std::string_view limitBgm) {
+  const auto track = [](std::string_view place) { return std::string(AudioUtil::bg.at(place)); };
   if (main == 0 && sub == 0) {
     switch (type) {
       case BattleType::Arena:
-        return "sound/bg/JJC";
+        return track("JJC");
       case BattleType::Tower:
-        return "sound/bg/QHT_tower";
+        return track("QHT");
+      case BattleType::Bounty:
+        return track("BaseSceneDefault");
       case BattleType::TreasureMap:
-        return "sound/bg/shenmi";
+        return track("BaoZhang");
       case BattleType::TimeLimitMap:
         return std::string(limitBgm);
       case BattleType::None:
@@ -141,7 +144,8 @@ std::string backMusic(int main, int sub, BattleType type, std::string_view limit
 
 void playBackMusic(int main, int sub, BattleType type, std::string_view limitBgm) {
   const std::string track = backMusic(main, sub, type, limitBgm);
-  if (!track.empty() && track != audio::currentMusic()) audio::playMusic(track);
+  if (track.empty()) return;
+  track == audio::currentMusic() ? audio::resumeMusic() : audio::playMusic(track);
 }
 
 }  // namespace game::Util

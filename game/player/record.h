@@ -54,9 +54,9 @@ struct StorePart {
 
 struct BagItem {
   int64_t num = 1;
-  bool isNew = false;  // stored as "new"
-  bool islk = false;   // locked by the player
-  double exp = 0;      // equipment and souls: gathered in all, gives the level
+  int isNew = 0;   // 1 or 0, stored as "new"
+  int islk = 0;    // 1: locked by the player
+  double exp = 0;  // equipment and souls: gathered in all, gives the level
   // Equipment.
   int pj = 0, pjlimit = 1;     // grade and the highest that this piece can reach
   ItemId qhid = "0";           // the soul in it
@@ -64,7 +64,6 @@ struct BagItem {
   // Souls.
   ItemId bindid = "0";  // the equipment that holds it
   double time = 0;      // since when
-  engine::Value unknown;
 };
 
 struct BagPart {
@@ -251,7 +250,7 @@ struct ShopPart {
     int64_t price = 0;
   };
   Counters shopItemBuyData;  // purchases by goods
-  Texts deliveredOrders;     // the newest, so that none is granted twice
+  Texts deliveredOrders;     // and redeemed codes, so that none is granted twice
   Counters recordOnsaledata;
   std::map<std::string, TaskState, std::less<>> GiftBuyData;
   double pubShopCountStartTime = 0, HonorCountStartTime = 0;  // 0 until first asked for
@@ -317,7 +316,12 @@ struct SaveRecord : AccountPart,
                     TavernPart,
                     FriendsPart,
                     BuffPart {
-  engine::Value unknown;  // members that this version does not know
+  // What this version does not know, at any depth, with the way to it: {"offer", "info", "12", "seen"}.
+  struct Unknown {
+    Texts way;
+    engine::Value value;
+  };
+  std::vector<Unknown> unknown;
 
   // Never fails: what makes no sense is left at its default.
   static SaveRecord read(const engine::Value& stored);

@@ -56,8 +56,8 @@ void members(auto& f, Is<StorePart> auto& r) {
 
 void members(auto& f, Is<BagItem> auto& r) {
   f("num", r.num, {0, kMost});
-  f("new", r.isNew);
-  f("islk", r.islk);
+  f("new", r.isNew, {0, 1});
+  f("islk", r.islk, {0, 1});
   f("exp", r.exp, {0, kMost});
   f("pj", r.pj, {0, 99});
   f("pjlimit", r.pjlimit, {1, 99});
@@ -327,7 +327,7 @@ void members(auto& f, Is<StageRecord> auto& r) {
   f("status", r.status, {0, 2});
   f("star", r.star, {0, 3});
   f("score", r.score, {0, kMost});
-  f("attr", r.attr);
+  f("attr", r.attr, {1, 3});
 }
 
 void members(auto& f, Is<ChapterRecord> auto& r) {

@@ -5,21 +5,22 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/saver.h"
+#include "engine/system/store.h"
 #include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
 #include "game/player/ports.h"
+#include "game/player/profile.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/store.h"
 
 namespace game {
 namespace {
-
-constexpr const char* kKey = "qinglan1";  // marks and hides the record on the disk
 
 struct Pending {
   bool changed = false;
@@ -35,18 +36,16 @@ Pending& pending() {
 // Empty while nobody is logged in.
 std::string fileName() { return Util::getDataFileName().value_or(""); }
 
-std::string takeText() {
+engine::Value takeRecord() {
   Pending& p = pending();
   p.changed = false;
   p.written = engine::clock().monotonic();
   SaveRecord& r = GameDataMgr::record();
   r.saveTag = std::max<int64_t>(r.saveTag, 1) + 1;
-  return r.write().write();
+  return r.write();
 }
 
-bool writeFile(const std::string& name, const std::string& text) {
-  return engine::Saver(name, kKey).save(text);
-}
+engine::Saver file(const std::string& name) { return {name, buildSetting("recordKey")}; }
 
 // What could not be written is tried again with the next second.
 void finishWriting() {
@@ -60,6 +59,11 @@ namespace GameDataMgr {
 void setRecord(SaveRecord loaded) {
   finishWriting();
   record() = std::move(loaded);
+  // Music is switched for this device, title page included. Until somebody does so the record decides.
+  if (engine::store().has("GLOBALMUSIC"))
+    record().music = isMusicOn();
+  else if (!record().music)
+    setMusicOn(false);
   pending().changed = false;
 }
 
@@ -87,13 +91,15 @@ void writeWhenDue() {
   finishWriting();
   const std::string name = p.changed ? fileName() : "";
   if (!name.empty())
-    p.writing = std::async(std::launch::async, [name, text = takeText()] { return writeFile(name, text); });
+    p.writing = std::async(std::launch::async, [to = file(name), taken = takeRecord()]() mutable {
+      return to.save(taken.write());
+    });
 }
 
 void writeNow() {
   finishWriting();
   const std::string name = fileName();
-  if (pending().changed && !name.empty() && !writeFile(name, takeText())) pending().changed = true;
+  if (pending().changed && !name.empty() && !file(name).save(takeRecord().write())) pending().changed = true;
 }
 
 }  // namespace GameDataMgr
@@ -104,7 +110,7 @@ bool initData() {
   finishWriting();
   const std::string name = fileName();
   if (name.empty()) return false;
-  const auto text = engine::Saver(name, kKey).load();
+  const auto text = file(name).load();
   if (!text) return false;
   const auto stored = engine::Value::parse(*text);
   if (!stored || !stored->isMap()) {

@@ -66,7 +66,8 @@ std::string getLocalInviteId() { return record().invite_code; }
 
 std::string getSP() {
   const std::string platform = Util::getPlatformName();
-  return platform == "android" ? engine::shell().channel() : platform;
+  if (platform == "android") return engine::shell().channelType();
+  return platform == "ios" ? platform : "windows";
 }
 
 bool isAndroidChannelPack() {

@@ -27,6 +27,8 @@ struct Session {
   Rewards competitionReward;
   bool showjinji = false, show_uploadlayer = false;
 
+  Rewards arrived;  // paid for earlier and delivered since, still to be shown
+
   // The tower's current floor, as it was drawn.
   struct {
     int lv = 0;
@@ -99,7 +101,7 @@ std::string getLocalInviteId();
 // The package: which family of stores sold it, and what follows from that.
 inline constexpr int LOGIN_MODE_DEVICE = 1, LOGIN_MODE_YSDK = 2, LOGIN_MODE_TAPTAP = 3,
                      LOGIN_MODE_OTHER_CHANNEL = 4;
-std::string getSP();
+std::string getSP();  // "taptap", "oppo", "qq_yyb" …; "ios"; on a computer "windows"
 bool isAndroidChannelPack();
 bool isChannelTestPack();
 int getLoginType();

@@ -32,7 +32,7 @@ constexpr Shortcut kShortcuts[] = {
     {10017, "LotteryLayer", 0},      {10018, "app.layer.SignInDlg", 0},
     {10019, "enterPub", 0},          {10020, "shareToSocial", 0},
     {10021, "showReader", 0},        {10022, "showComic", 0},
-    {10023, "MusicEnjoyLayer", 0},   {10025, "jumpToTab", 2},
+    {10023, "showMusic", 0},         {10025, "jumpToTab", 2},
     {99001, "app.layer.ShopDlg", 4}, {99002, "app.layer.ShopDlg", 4},
     {99003, "app.layer.ShopDlg", 4}, {99004, "app.layer.ShopDlg", 4},
     {99005, "app.layer.ShopDlg", 4},

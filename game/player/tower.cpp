@@ -148,22 +148,22 @@ double sweepRemains() {
   return sweep ? std::max(0.0, sweep->startTime + sweep->needTime - Util::getCurTime()) : 0;
 }
 
-Rewards settleSweep() {
-  const auto* running = getTowerSaodangData();
-  if (!running) return {};
-  const TowerPart::Sweep sweep = *running;
-  const Rewards got =
-      Transaction("saodang")
-          .mark([&](SaveRecord& r) {
-            r.towerSaodangData.reset();
-            setTowerLevel(std::min(getTowerLevel() + sweep.forwardStep, getTowerTopHistory() + 1));
-          })
+Rewards settleSweep(int64_t price) {
+  const bool isOver = sweepRemains() == 0;
+  if (!getTowerSaodangData() || (!isOver && price <= 0)) return {};
+  const TowerPart::Sweep sweep = *getTowerSaodangData();
+  Transaction end("saodang", isOver ? "" : "花钱立刻完成扫荡");
+  if (!isOver) end.cost(ID_YB, price);
+  const auto outcome =
+      end.mark([&](SaveRecord& r) {
+           r.towerSaodangData.reset();
+           setTowerLevel(std::min(getTowerLevel() + sweep.forwardStep, getTowerTopHistory() + 1));
+         })
           .give(sweep.prizeTotal)
           .count(kFloorWon)
-          .commit()
-          .got;
-  if (getTowerSaodangContinue() && getTowerLevel() < getTowerTopHistory()) startSweep();
-  return got;
+          .commit();
+  if (outcome && getTowerSaodangContinue() && getTowerLevel() < getTowerTopHistory()) startSweep();
+  return outcome.got;
 }
 
 const Rewards& getTowerReward() {

@@ -40,7 +40,9 @@ void setTowerSaoDangOver();
 TowerPart::Sweep getSDResult();
 bool startSweep();      // takes a ticket
 double sweepRemains();  // seconds; the same in premium money finishes it at once
-Rewards settleSweep();  // gives what it brought and climbs; goes on with the next when the player chose so
+// Gives what it brought and climbs; goes on with the next when the player chose so. Before its time is over
+// only for premium money: the price that he was shown.
+Rewards settleSweep(int64_t price = 0);
 
 const Rewards& getTowerReward();  // drawn once for each floor
 const Texts& getTowerEnemys();

@@ -56,7 +56,10 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   if (!isForMoney) return purchase.commit();
   Rewards items = row->items;
   if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
-  for (Reward& item : items) item.num *= num;
+  for (Reward& item : items) {
+    item.num *= num;
+    purchase.need(item.id != ItemId(ID_TL) || hasRoomForVit(item.num), "体力装不下这么多");
+  }
   const int64_t price = int64_t(row->price) * num;
   return purchase.cost(row->cost_type, price)
       .bought(double(price), row->cost_type == ItemId(ID_YB) ? "元宝" : "铜钱")
@@ -70,7 +73,8 @@ Reward refillPrice() { return {ID_YB, std::max<int64_t>(0, getVitMax() - getVit(
 Transaction::Outcome refillVit() {
   const Reward price = refillPrice();
   return Transaction("tili_buy", "购买体力")
-      .need(price.num > 0, "体力已满")
+      .need(getVit() < getVitMax(), "体力已满")
+      .need(price.num > 0, "商品已下架")
       .cost(price.id, price.num)
       .bought(double(price.num), "元宝")
       .give(ID_TL, getVitMax() - getVit())

@@ -1,6 +1,8 @@
 #include "game/player/transaction.h"
 
 #include "engine/base/log.h"
+#include "engine/scene/director.h"
+#include "game/player/activities.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
@@ -116,19 +118,20 @@ Transaction::Outcome Transaction::commit() {
   Outcome outcome = check();
   tell::Later later;
   if (!costs_.empty() || gives_) tell::dispatch("UPDATE_CURRENCY");
-  if (!outcome) return outcome;
+  if (!outcome) return later.send(), outcome;
 
-  for (const Reward& cost : costs_) take(cost);
-  for (const auto& change : marks_) change(record());
+  // A step that fails is logged and the others still happen: nothing that was paid for is lost by it. Marks
+  // come after the goods, so that nothing ever counts as given without them.
+  const auto step = [](const std::function<void()>& f) { engine::director().guarded(f); };
+  for (const Reward& cost : costs_) step([&] { take(cost); });
   // Gains are reported against the balance from before the whole list.
   const int64_t coin = getCoin(), money = getMoney();
-  for (const Reward& item : goods_) put(item, coin, money, outcome.got);
-  for (const auto& [tag, num] : counts_) EventPointMgr::addValue(tag, num);
+  for (const Reward& item : goods_) step([&] { put(item, coin, money, outcome.got); });
+  for (const auto& change : marks_) step([&] { change(record()); });
+  for (const auto& [tag, num] : counts_) step([&] { EventPointMgr::addValue(tag, num); });
   if (gives_) tell::post("UPDATE_VIT");
-  if (paid_)
-    savePaid();
-  else
-    save();
+  step(paid_ ? savePaid : save);
+  later.send();
   return outcome;
 }
 
@@ -147,6 +150,7 @@ void Transaction::take(const Reward& cost) {
   const int64_t before = getItem(cost.id), after = addItem(cost.id, -cost.num);
   if (cost.id == ItemId(ID_YB)) {
     EventPointMgr::addValue(10013, cost.num);
+    addAcvityTongji("DayYBCost", cost.num);
     stats.coinLost(cost.num, "元宝", after, from);
   }
   if (cost.id == ItemId(ID_YB) || cost.id == ItemId(ID_TQ))

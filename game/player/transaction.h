@@ -1,6 +1,6 @@
 // Paying and getting in one step. A transaction lists what is taken, what is given, which marks are set and
-// what is counted; commit checks everything, applies everything, saves once and then tells the listeners.
-// Every shop, claim, draw and reward goes through one, so nothing is ever half paid.
+// what is counted; commit checks everything, applies everything in that order, saves once and then tells the
+// listeners. Every shop, claim, draw and reward goes through one, so nothing is ever half paid.
 //
 //   Transaction("shop").cost(ID_YB, 60).give("31101", 5).mark([](SaveRecord& r) { ... }).commit()
 #pragma once

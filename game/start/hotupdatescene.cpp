@@ -36,6 +36,7 @@ HotUpdateScene::HotUpdateScene()
 
 void HotUpdateScene::init() {
   director().setInterval(1.0 / 30);
+  listenBack([this] { UIUtil::promptExit(*this); });
   LayoutNode& screen = addChild(CsbLoader::createNode("ui2/hotupdate.csb"));
   version_ = &UIUtil::bindWidget<Text>(screen, "version").label();
   text_ = &UIUtil::bindWidget<Text>(screen, "progress_text").label();
@@ -50,8 +51,6 @@ void HotUpdateScene::init() {
     loader_.checkVersion();
   });
 }
-
-void HotUpdateScene::onBack() { UIUtil::promptExit(*this); }
 
 void HotUpdateScene::showVersion() {
   version_->setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());

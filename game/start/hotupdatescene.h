@@ -12,7 +12,6 @@ class HotUpdateScene : public engine::Scene {
  public:
   HotUpdateScene();
   void init() override;
-  void onBack() override;
 
  private:
   void onResult(std::string_view result, const engine::Value& message);

@@ -81,12 +81,10 @@ void MyApp::onEnterBackground() {
   if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();
   GameDataMgr::writeNow();
   audio::pauseAllSounds();
-  audio::pauseMusic();
 }
 
 void MyApp::onEnterForeground() {
   if (audio::isSoundOn()) audio::resumeAllSounds();
-  if (audio::isMusicOn()) audio::resumeMusic();
   if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
 }
 

@@ -21,10 +21,9 @@
 namespace game {
 namespace {
 
-// Goods that no shop has any more are done with, too: asking again changes nothing.
-bool deliver(const Order& order) {
-  GameDataMgr::deliverGoods(order.goodsId, GameDataMgr::DeliveryKind::Paid, order.id);
-  return true;
+void deliver(const Order& order, bool isAwaited) {
+  using Kind = GameDataMgr::DeliveryKind;
+  GameDataMgr::deliverGoods(order.goodsId, isAwaited ? Kind::Paid : Kind::PaidLate, order.id);
 }
 
 }  // namespace

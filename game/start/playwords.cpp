@@ -15,9 +15,12 @@
 #include "game/online/httpclient.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
+#include "game/player/newday.h"
+#include "game/player/rewards.h"
 #include "game/player/stages.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/likes.h"
 
 namespace game {
 namespace {
@@ -28,8 +31,8 @@ void freshRecord(const std::string& stage) {
   int main = 1, sub = 1;
   std::istringstream(stage) >> main >> sub;
   GameDataMgr::setRecord({});
-  SaveManager::upgradeData();
   GameDataMgr::skipAllGuide();
+  NewDay::begin();
   for (int chapter = 1; chapter <= main; ++chapter)
     for (int passed = 1; passed <= (chapter == main ? sub - 1 : StageMgr::getSubTotal()); ++passed)
       StageMgr::unLockNext(chapter, passed);
@@ -51,6 +54,7 @@ void restart() {
   GameDataMgr::writeNow();
   engine::store().flush();
   engine::store().reload();
+  audio::stopAllSounds();
   Screens::open("app.scenes.HotUpdateScene");
 }
 
@@ -63,16 +67,16 @@ void addPlayWords() {
     return path.empty() ? record : record.path(path);
   });
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
-  Play::addReader("music", [](const std::string&) {
-    return Value(audio::isMusicPlaying() ? audio::currentMusic() : std::string());
-  });
+  Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
   Play::addCommand("pay", [](const std::string& goods) {
     purchases().doOnlinePay(goods, GameDataMgr::getGoodsData(goods, true, false).price, goods);
   });
+  Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
@@ -81,7 +85,7 @@ void addPlayWords() {
   });
   Play::addCommand("network",
                    [](const std::string& state) { engine::setNetwork(state != "off", state == "wifi"); });
-  Play::addCommand("developer", [](const std::string&) { switches().DEBUG_USER = true; });
+  Play::addCommand("developer", [](const std::string&) { switches().openAll(); });
   Play::addCommand("fault", [](const std::string&) {
     engine::director().post([] { throw std::runtime_error("asked for by the play"); });
   });

@@ -2,19 +2,21 @@
 //
 //   expect save.nickName = "沈青舟"     any value of the record
 //   expect switch.GLOBALMUSIC = …      a value of the key-value store
-//   expect music = sound/bg/JJC        what is heard; nothing while it is paused
+//   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
+//   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do open app.layer.ShopDlg          a screen or a place, by name
 //   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back
 //   do pay 1001                        goods of the mall for real money
+//   do like 10000099                   a player in the first ranking
 //   do logout                          the account's platform logs the player out
 //   do restart                         the game is closed and started again
 //   do service silent                  the web service is told how to behave, see tools/webservice/service.h
 //   do patience 0.3                    seconds that an answer may take
 //   do network off                     also "wifi", and "on", which is paid for
 //   do fault                           an error in a callback
-//   do developer                       a developer plays: nothing is locked, nothing is paid for
+//   do developer                       as "./play developer": nothing is locked, nothing is paid for
 #pragma once
 
 namespace game {

@@ -11,18 +11,12 @@
 #include "game/online/dataeye.h"
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
-#include "game/player/achieve.h"
 #include "game/player/activities.h"
-#include "game/player/daily.h"
 #include "game/player/guide.h"
-#include "game/player/playerlevel.h"
-#include "game/player/profile.h"
 #include "game/player/session.h"
-#include "game/player/tasks.h"
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
-#include "game/ui/basedlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -84,11 +78,15 @@ void UpdateScene::init() {
 
 void UpdateScene::onEnter() {
   RootScene::onEnter();
-  audio::playMusic(AudioUtil::bg.at("UpdateScene"));
+  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
   nf::requestGameSwitch(*this, [](bool good) {
     if (!good) UIUtil::toast("获取游戏数据失败![switch]");
   });
   UIUtil::showGameNotice(*this);
+}
+
+void UpdateScene::onTransitionFinished() {
+  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
 }
 
 // A man in his boat, birds, reeds, and mist that moves.
@@ -148,8 +146,7 @@ void UpdateScene::addCorner() {
     x -= 92;
   };
   if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png",
-         [this] { Screens::openOn(*this, depth::kLevelUp, "app.layer.ReaderLayer"); });
+    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }
@@ -177,9 +174,7 @@ void UpdateScene::showStart(bool on) {
       sequence(ease(Ease::SineInOut, scaleTo(0.9, 0.8f)), ease(Ease::SineInOut, scaleTo(0.9, 0.9f)))));
 }
 
-void UpdateScene::close() {
-  if (!closeTopScreen()) UIUtil::promptExit(*this);
-}
+void UpdateScene::close() { UIUtil::promptExit(*this); }
 
 // --- the way into the game
 
@@ -195,8 +190,7 @@ void UpdateScene::touched() {
 }
 
 void UpdateScene::choose() {
-  const auto* open = find<BaseDlg>("app.layer.LoginSelectDlg");
-  if (open && !open->isClosing()) return;
+  if (child("app.layer.LoginSelectDlg")) return;
   showStart(false);
   ScreenArguments choices;
   choices.on("callback1",
@@ -272,11 +266,6 @@ void UpdateScene::enterGame() {
   using namespace GameDataMgr;
   isBusy_ = true;  // nothing more to do here
   DataEye::remainsStat("login_done");
-  initMailData();
-  initAchieveData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  PlayerDataManager::init();
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
   purchases().deliverPaid();

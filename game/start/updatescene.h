@@ -14,6 +14,7 @@ class UpdateScene : public RootScene {
   UpdateScene();
   void init() override;
   void onEnter() override;
+  void onTransitionFinished() override;
   void update(double seconds) override;
   void close() override;
 

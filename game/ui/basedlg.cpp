@@ -1,7 +1,6 @@
 #include "game/ui/basedlg.h"
 
 #include "game/core/audio.h"
-#include "game/core/notification.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
@@ -17,16 +16,17 @@ BaseDlg::BaseDlg(std::string_view file) {
     contentnode = &UIUtil::bindWidget(*layout, "contentnode");
     UIUtil::bindWidget<Panel>(*layout, "swallowlayer").setTouchable(true);
   }
+  listenBack([this] {
+    if (auto* close = contentnode ? contentnode->find<Widget>("btn_close") : nullptr) close->click();
+  });
   audio::playSound(AudioUtil::UIEffect.at("openLayer"));
 }
 
 void BaseDlg::onEnter() { openSoftly(*this); }
 
 void BaseDlg::exit() {
-  if (closing_) return;
-  closing_ = true;
+  if (!parent()) return;  // closed already
   audio::playSound(AudioUtil::UIEffect.at("closeLayer"));
-  Notification::removeAllObservers(*this);
   closeSoftly(*this);
 }
 

@@ -1,7 +1,8 @@
 // The base of every dialog: what lies behind it is dimmed, it slides in softly and fades out quickly.
 //
 // Its layout has a full-screen "swallowlayer", which keeps touches from what lies below, and a "contentnode"
-// with everything that is seen.
+// with everything that is seen. The back key presses the content's "btn_close"; without one the dialog stays,
+// unless it says in its constructor what the key does: listenBack().
 #pragma once
 #include <functional>
 #include <string_view>
@@ -15,8 +16,7 @@ class BaseDlg : public engine::Node {
  public:
   explicit BaseDlg(std::string_view file = "");
 
-  virtual void exit();  // with the closing sound; the dialog is gone a moment later
-  bool isClosing() const { return closing_; }
+  void exit();  // with the closing sound
 
   void onEnter() override;  // a subclass that leaves this out shows at once
 
@@ -24,9 +24,6 @@ class BaseDlg : public engine::Node {
   engine::ColorLayer* greyLayer = nullptr;
   engine::LayoutNode* layout = nullptr;  // none without a file
   engine::Node* contentnode = nullptr;   // never none with a file
-
- private:
-  bool closing_ = false;
 };
 
 }  // namespace game

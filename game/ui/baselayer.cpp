@@ -15,6 +15,7 @@ BaseLayer::BaseLayer(std::string_view file, bool modal) {
   mask_ = dynamic_cast<Panel*>(rootNode);
   if (mask_) maskColor_ = mask_->background();
   if (modal) listenTouch({});
+  listenBack({});
 }
 
 void BaseLayer::init() {
@@ -57,6 +58,13 @@ bool BaseLayer::onTouchBegan(const Touch& touch) {
     scene->addChild(std::move(halo), depth::kTouchHalo);
   }
   return true;
+}
+
+MainEnterSceneLayer::MainEnterSceneLayer() {
+  listenBack([this] {
+    RootScene* scene = RootScene::running();
+    if (!scene || !scene->pressBackButton()) removeFromParent();
+  });
 }
 
 void MainEnterSceneLayer::onEnter() { audio::playSound(AudioUtil::UIEffect.at("openLayer")); }

@@ -1,5 +1,5 @@
 // The base of every full screen. When it closes it tells its own listeners, then all other screens, which
-// refresh what they show.
+// refresh what they show. The back key leaves it open, unless it says otherwise: listenBack().
 #pragma once
 #include <string_view>
 
@@ -20,7 +20,6 @@ class BaseLayer : public engine::Layer {
   void onClosed(engine::Owner owner, std::function<void()> f);
   engine::Dispatcher& dispatcher() { return dispatcher_; }
 
-  virtual void onKeyBackClicked() {}             // while it is the top layer of its scene
   virtual void onFresh(const engine::Value&) {}  // another layer has closed; its name in "name"
   virtual void activeLayer() {}                  // shown by a host
   virtual void closeByTop() {}                   // about to be closed by the back button of the top bar
@@ -45,10 +44,10 @@ class BaseLayer : public engine::Layer {
 };
 
 // The hub's menus and character screens: closed by the top bar's back button; in the tavern they bring their
-// own.
+// own. The back key presses either.
 class MainEnterSceneLayer : public BaseLayer {
  public:
-  MainEnterSceneLayer() = default;
+  MainEnterSceneLayer();
   void onEnter() override;
   void onTransitionFinished() override;
   void onExit() override;

@@ -47,7 +47,7 @@ ControlButton::ControlButton(Settings settings) : cd(settings.cd), settings_(std
                .ended = [this](const Touch& touch) { ended(touch); },
                .cancelled =
                    [this](const Touch&) {
-                     if (!enabled) return;
+                     if (!answers()) return;
                      unselected();
                      if (settings_.outCallback) releaseActive();  // a list has taken the finger
                    },
@@ -108,14 +108,14 @@ void ControlButton::releaseActive() {
 
 bool ControlButton::began(const Touch* touch) {
   if (touch && !hit(touch->point)) return false;
-  if (!isShown(this) || !enabled || iscding || (gate && !*gate)) return false;
+  if (!isShown(this) || !answers() || (gate && !*gate)) return false;
   selected();
   pressedActive();
   return true;
 }
 
 void ControlButton::moved(const Touch& touch) {
-  if (!enabled) return;
+  if (!answers()) return;
   if (!hit(touch.point)) {
     unselected();
     if (settings_.outCallback) releaseActive();
@@ -126,7 +126,7 @@ void ControlButton::moved(const Touch& touch) {
 }
 
 void ControlButton::ended(const Touch& touch) {
-  if (!enabled || !hit(touch.point)) return;
+  if (!answers() || !hit(touch.point)) return;
   unselected();
   releaseActive();
 }
@@ -134,7 +134,7 @@ void ControlButton::ended(const Touch& touch) {
 bool ControlButton::press() { return began(nullptr); }
 
 void ControlButton::release() {
-  if (!enabled) return;
+  if (!answers()) return;
   unselected();
   releaseActive();
 }
@@ -162,14 +162,14 @@ void ControlButton::createCD(const std::string& picture) {
 }
 
 void ControlButton::beginCD() {
-  if (!enabled || !cdpro) return;
-  enabled = false, iscding = true;
+  if (!answers() || !cdpro) return;
+  iscding = true;
   cdpro->setVisible(true);
   cdpro->setProgress(0);
   cdbg->setColor(kDark);
   cdbg->setOpacity(kDarkOpacity);
   cdpro->run(sequence(progress(cd, 0, 100), call([this] {
-                        enabled = true, iscding = false;
+                        iscding = false;
                         cdpro->setVisible(false);
                         cdbg->setColor(kPlain);
                         pulse();
@@ -180,6 +180,7 @@ void ControlButton::beginCD() {
 
 void ControlButton::stopCD() {
   if (!cdpro) return;
+  if (iscding) enabled = false;
   iscding = false;
   cdpro->setVisible(false);
   cdpro->stopActions(kSweepTag);
@@ -190,23 +191,24 @@ void ControlButton::reset() {
   if (!cdpro) return;
   stopCD();
   enabled = true;
+  showUsable(true);
   cdpro->setProgress(100);
 }
 
 bool ControlButton::isCDing() const { return cdpro && cdpro->percent() < 100; }
 
 void ControlButton::setSkillEnable(bool on) {
-  if (enabled == on) return;
+  if (enabled == on && looksUsable_ == on) return;
   enabled = on;
   if (!cdpro) return;
-  if (on) {
-    Util::removeShader(cdbg);
-    pulse();
-    showCDAni();
-  } else {
-    stopCD();
-    Util::grayCascade(cdbg);
-  }
+  if (!on) stopCD();
+  showUsable(on);
+  if (on) pulse(), showCDAni();
+}
+
+void ControlButton::showUsable(bool on) {
+  looksUsable_ = on;
+  on ? Util::removeShader(cdbg) : Util::grayCascade(cdbg);
 }
 
 void ControlButton::pulse() {

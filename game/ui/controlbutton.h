@@ -56,7 +56,7 @@ class ControlButton : public engine::Node {
   bool hit(engine::Vec2 world) const;
 
   void beginCD();
-  void stopCD();  // leaves the button as it is: disabled until it is enabled or reset
+  void stopCD();  // what was cooling is disabled until it is enabled or reset
   void reset();
   bool isCDing() const;
   void showCDAni();  // the flash of a skill that is ready
@@ -65,10 +65,14 @@ class ControlButton : public engine::Node {
 
   bool press();    // by a key: passes the same gates as a finger
   void release();  // ends a press with its look
-  void cancel();   // lets go without changing the look
+  void click() {
+    if (press()) release();
+  }
+  void cancel();  // lets go without changing the look
 
   const Settings& settings() const { return settings_; }
-  bool enabled = true, iscding = false;
+  bool enabled = true;   // as the game wants it, also while it cools
+  bool iscding = false;  // takes no touches meanwhile
   bool* gate = nullptr;  // while it points to false no touch is taken; owned by the parent
   double cd = 0;
   engine::Sprite *backSprite = nullptr, *buttonSprite = nullptr, *selectedImg = nullptr;
@@ -93,6 +97,7 @@ class ControlButton : public engine::Node {
         return bool(run());
     };
   }
+  bool answers() const { return enabled && !iscding; }
   bool began(const engine::Touch* touch);
   void moved(const engine::Touch& touch);
   void ended(const engine::Touch& touch);
@@ -102,9 +107,11 @@ class ControlButton : public engine::Node {
   void releaseActive();
   void createCD(const std::string& picture);
   void pulse();
+  void showUsable(bool on);
 
   Settings settings_;
   Callback m_touchCallBack, m_touchCallEnd;
+  bool looksUsable_ = true;
 };
 
 }  // namespace game

@@ -14,6 +14,7 @@ enum Depth : int {
   kGuideGift = 99999998,  // guide gifts, two-choice questions
   kLevelUp = 99999999,    // level-up and unlock dialogs
   kDetail = 999999999,    // detail pop-ups, the reward pop-up, hints
+  kExit = 1000000001,     // the question whether to leave the game
   kToast = 1000000002,    // also the bag offer and flying words
   kCover = 1000001000,    // nothing below one can be touched
 };

@@ -1,7 +1,5 @@
 #include "game/ui/dialogsurelayer.h"
 
-#include <algorithm>
-
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/online/dataeye.h"
@@ -79,6 +77,7 @@ DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings))
   else  // the text has the room for itself
     content.setY(content.y() - 24);
   if (param.type == "OPEN_HARD_MODE" || param.type == "HOTUPDATE") closeBtn->setVisible(false);
+  listenBack([this] { closeBtn->click(); });
 }
 
 void DialogSureLayer::onEnter() {
@@ -151,13 +150,12 @@ Transaction::Outcome DialogSureLayer::payForType() {
     return outcome;
   };
   if (param.type == "BUY_VIT") {
-    const int64_t bought = std::min(kBoughtStamina, GameDataMgr::getVitMax() - GameDataMgr::getVit());
-    if (bought <= 0) return {.why = "体力已满"};
     return pay(Transaction("tili_buy", "体力")
+                   .need(GameDataMgr::hasRoomForVit(kBoughtStamina), "体力装不下这么多")
                    .bought(double(price.num))
-                   .give(GameDataMgr::ID_TL, bought)
+                   .give(GameDataMgr::ID_TL, kBoughtStamina)
                    .mark([](SaveRecord&) { GameDataMgr::recordDailyTask("7005001"); }),
-               "体力+" + std::to_string(bought), {"buy_vit"});
+               "体力+" + std::to_string(kBoughtStamina), {"buy_vit"});
   }
   if (param.type == "UNLOCK_XQ") {
     const auto sockets = PackageDataManager::getXQData(price.id);
@@ -169,9 +167,12 @@ Transaction::Outcome DialogSureLayer::payForType() {
                "解锁一个镶嵌孔", {price.id.text() + "_punch", "yb_dk"});
   }
   if (param.type == "BUY_COMPETITION_COUNT")
-    return pay(Transaction("unkown", "购买挑战次数").mark([](SaveRecord&) {
-      GameDataMgr::setCompetitionLeftCount(GameDataMgr::getCompetitionLeftCount() + 1);
-    }),
+    return pay(Transaction("unkown", "购买挑战次数")
+                   .need(GameDataMgr::getCompetitionLeftCount() < GameDataMgr::getWDHTotal(),
+                         "今天的参赛次数还没有用")
+                   .mark([](SaveRecord&) {
+                     GameDataMgr::setCompetitionLeftCount(GameDataMgr::getCompetitionLeftCount() + 1);
+                   }),
                "参赛次数+1", {"buy_jjc"});
   if (param.type == "CHARGE") {
     Notification::postNotification("CHARGE_START");

@@ -1,4 +1,5 @@
-// The one yes-or-no question of the game: a text, perhaps a price, a button to agree and one to close.
+// The one yes-or-no question of the game: a text, perhaps a price, a button to agree and one to close. While
+// the close button is hidden only an answer closes it.
 //
 // Most callers give no type and only what to do on "yes". Some types pay and grant by themselves.
 #pragma once

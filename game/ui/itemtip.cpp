@@ -2,13 +2,15 @@
 
 #include <algorithm>
 
+#include "game/ui/softly.h"
+
 namespace game {
 using namespace engine;
 namespace {
 constexpr float hInterval = 20, vInterval = 15;
 }
 
-ItemTip::ItemTip(Vec2 point) : pp_(point) {
+ItemTip::ItemTip(Vec2 point, Side side) : pp_(point), side_(side) {
   bg_ = &add<Sprite>("ui/main/zur-shuzitanchuang.png");
   bg_->setSize({100, 100});
   column_ = &bg_->add<Node>();
@@ -30,6 +32,7 @@ void ItemTip::doLayout() {
   bg_->setSize(size);
   column_->setPosition(size.width / 2, size.height / 2 + height / 2);
 
+  if (side_ == Side::Below) pp_.y -= size.height;
   const Rect box{pp_.x - size.width / 2, pp_.y, size.width, size.height};
   pp_.x += std::max(0.f, -box.left()) - std::max(0.f, box.right() - kScreen.width);
   pp_.y += std::max(0.f, -box.bottom()) - std::max(0.f, box.top() - kScreen.height);
@@ -43,10 +46,11 @@ void ItemTip::onEnter() {
   // It only watches; what lies below gets the touch all the same.
   listenTouch({.began =
                    [this](const Touch&) {
-                     run(sequence(fadeOut(0.12), removeSelf()));
+                     closeSoftly(*this);
                      return false;
                    },
                .anywhere = true});
+  listenBack([this] { closeSoftly(*this); });
 }
 
 }  // namespace game

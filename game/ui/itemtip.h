@@ -1,5 +1,5 @@
 // A bubble that explains something: texts and pictures in one centred column. It sizes itself to them and
-// stays on the screen. The next touch anywhere takes it away.
+// stays on the screen. The next touch anywhere takes it away, and so does the back key.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,8 @@ namespace game {
 
 class ItemTip : public engine::Node {
  public:
-  explicit ItemTip(engine::Vec2 point);  // the middle of its lower edge
+  enum class Side { Above, Below };
+  explicit ItemTip(engine::Vec2 point, Side side = Side::Above);  // the middle of the edge that lies there
 
   void addItem(engine::New<engine::Node> node, float vPadding = 0);  // with more room above
   void doLayout();                                                   // once, after the last of them
@@ -24,6 +25,7 @@ class ItemTip : public engine::Node {
     float vPadding;
   };
   engine::Vec2 pp_;
+  Side side_;
   std::vector<Element> elems_;
   engine::Sprite* bg_ = nullptr;
   engine::Node* column_ = nullptr;

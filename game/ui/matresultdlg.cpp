@@ -36,6 +36,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   });
 
   bottom_ = &bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this] { bottom_btn_handler(); });
+  listenBack([this] { bottom_->click(); });
   bindWidget<Button>(*contentnode, "btn_close").setVisible(false);
 }
 

@@ -76,10 +76,12 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
   Button& close = UIUtil::bindTouchEvent_CCBUTTON(*panel_, "close_btn", [this] { btn_sure_handler(); });
   close.setY(height - 10);
   close.setVisible(false);
-  UIUtil::bindTouchEvent_CCBUTTON(*panel_, "btn_sure", [this] {
+  Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*panel_, "btn_sure", [this] {
     audio::playSound(AudioUtil::UIEffect.at("btn_click"));
     btn_sure_handler();
-  }).setY(20);
+  });
+  sure.setY(20);
+  listenBack([&sure] { sure.click(); });
   content_ = &add<Layer>();
 
   switch (arguments_["type"].integer(DLG_TYPE_SHOP)) {

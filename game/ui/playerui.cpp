@@ -25,6 +25,7 @@ struct PlayerUi : PlayerPorts::Ui {
   void openShortcut(std::string_view place, int page) override {
     if (place == "showReader") return UIUtil::showReader();
     if (place == "showComic") return UIUtil::showComic();
+    if (place == "showMusic") return UIUtil::showMusic();
     if (place == "shareToSocial") return UIUtil::shareToSocial();
     Screens::open(place, {{"idx", page}});
   }

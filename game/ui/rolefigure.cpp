@@ -89,7 +89,8 @@ void RoleFigure::showJianqi(const ItemId& weapon) {
 }
 
 void RoleFigure::talk() {
-  static Random luck(11);  // its own: idle words must not move the game's dice
+  // Begins where the game's dice stand, so with other words each time, and never moves them.
+  static Random luck(dice().state());
   if (nodeTalk_) nodeTalk_->removeFromParent();
   const double pause = double(luck.whole(1, 10) + 5);
   const int chapter = GameDataMgr::record().asset.empty()

@@ -7,10 +7,8 @@
 #include "game/online/statutil.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
-#include "game/ui/basedlg.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/depths.h"
-#include "game/ui/dialogsurelayer.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -24,6 +22,7 @@ constexpr int kStaminaFrames = 60, kStatisticFrames = 3600, kNetworkFrames = 300
 RootScene* RootScene::running() { return dynamic_cast<RootScene*>(director().running()); }
 
 void RootScene::init() {
+  listenBack([this] { close(); });
   gameAddListener("isblocked", *this,
                   [this](const Value&) { Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg"); });
   updateTire();
@@ -42,24 +41,17 @@ void RootScene::update(double) {
 void RootScene::updateTire() { GameDataMgr::recoverVit(Util::checkLocalTime()); }
 
 void RootScene::onBack() {
-  if (!GameDataMgr::isCanTouchKeyBack()) return;
-  if (BaseLayer* top = topLayer())
-    top->onKeyBackClicked();
-  else
-    close();
+  if (GameDataMgr::isCanTouchKeyBack()) Scene::onBack();
 }
 
 Node* RootScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
-  Node* made = Screens::openOn(*this, depth::kUILayer, name, arguments);
-  if (auto* layer = dynamic_cast<BaseLayer*>(made)) layers_.push_back(layer);
-  return made;
+  return Screens::openOn(*this, depth::kUILayer, name, arguments);
 }
 
 BaseLayer& RootScene::pushLayer(New<BaseLayer> layer, int z) {
-  const Weak<BaseLayer> below = topLayer();
+  const Weak<BaseLayer> below(dynamic_cast<BaseLayer*>(topWindow()));
   if (below) below->onInActive();
   BaseLayer& top = addChild(std::move(layer), z);
-  layers_.push_back(top);
   top.onClosed(*this, [below] {
     if (below) below->onActive();
   });
@@ -72,34 +64,6 @@ void RootScene::pauseAllEnemy() {
 
 void RootScene::resumeAllEnemy() {
   if (enemyPauses_ > 0 && --enemyPauses_ == 0) holdEnemies(false);
-}
-
-bool RootScene::isScreen(const Node& node) {
-  return dynamic_cast<const BaseDlg*>(&node) || dynamic_cast<const BaseLayer*>(&node) ||
-         dynamic_cast<const DialogSureLayer*>(&node);
-}
-
-Node* RootScene::topScreen() const {
-  Node* top = nullptr;
-  for (Node* node : children())
-    if (isScreen(*node) && (!top || node->z() >= top->z())) top = node;
-  return top;
-}
-
-bool RootScene::closeTopScreen() {
-  Node* top = topScreen();
-  if (auto* question = dynamic_cast<DialogSureLayer*>(top))
-    question->onclose();
-  else if (auto* dialog = dynamic_cast<BaseDlg*>(top))
-    dialog->exit();
-  else if (top)
-    top->removeFromParent();
-  return top;
-}
-
-BaseLayer* RootScene::topLayer() {
-  while (!layers_.empty() && !layers_.back()) layers_.pop_back();
-  return layers_.empty() ? nullptr : layers_.back().get();
 }
 
 }  // namespace game

@@ -1,8 +1,6 @@
 // What every playable scene does: stamina that comes back, the back key, the notice of a blocked account, and
 // the layers that lie on it.
 #pragma once
-#include <vector>
-
 #include "engine/scene/director.h"
 #include "game/ui/screens.h"
 
@@ -19,8 +17,8 @@ class RootScene : public engine::Scene {
   void addFrameEvent() { setUpdates(true); }  // without it no stamina comes back while the scene runs
 
   virtual void updateTire();  // stamina that the time brought
-  virtual void close() {}     // the back key, when no layer takes it
-  void onBack() override;
+  virtual void close() {}     // the back key, when no window lies on the scene
+  void onBack() override;     // unless a guide has switched it off
   engine::Dispatcher& dispatcher() { return dispatcher_; }
 
   // --- the layers
@@ -28,14 +26,10 @@ class RootScene : public engine::Scene {
   virtual engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {});
   // A full screen that hides the one before it until it is closed.
   BaseLayer& pushLayer(engine::New<BaseLayer> layer, int z = 0);
-  BaseLayer* topLayer();  // none when no full screen lies on the scene
-  // Whatever lies highest: a full screen, a dialog or a question.
-  static bool isScreen(const engine::Node& node);
-  engine::Node* topScreen() const;
-  bool closeTopScreen();  // as its own way out does; false when there is none
 
   // --- what screens ask of the scene below them; each scene answers what it knows
   virtual bool addToTopBar(BaseLayer&) { return false; }  // its back button closes the newest of them
+  virtual bool pressBackButton() { return false; }        // that of the top bar; false without one
   virtual bool isInPub() const { return false; }
   virtual bool isGuiding() const { return false; }
   virtual void onPause() {}
@@ -52,7 +46,6 @@ class RootScene : public engine::Scene {
   int count = 0, pulseCount = 0, netCheckCount = 0;  // frames
   int enemyPauses_ = 0;
   engine::Dispatcher dispatcher_{this};
-  std::vector<engine::Weak<BaseLayer>> layers_;
 };
 
 }  // namespace game

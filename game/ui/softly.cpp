@@ -11,13 +11,6 @@ void openSoftly(Node& window) {
   window.run(ease(Ease::Out, moveBy(0.2, {0, 20})));
 }
 
-void closeSoftly(Node& window) {
-  if (!window.isRunningScene()) return window.removeFromParent();
-  window.walk([](Node& node) {
-    if (TouchHandler* touch = node.touch()) touch->enabled = false;
-  });
-  window.setCascadeBelow(true);  // also what came after it was opened
-  window.run(sequence(ease(Ease::Out, fadeOut(0.12)), call([](Node& node) { node.removeFromParent(); })));
-}
+void closeSoftly(Node& window) { window.fadeAway(0.12); }
 
 }  // namespace game

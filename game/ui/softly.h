@@ -5,7 +5,6 @@
 namespace game {
 
 void openSoftly(engine::Node& window);
-// Gone after a moment in which it takes no touch any more. At once when it is not on the screen.
-void closeSoftly(engine::Node& window);
+void closeSoftly(engine::Node& window);  // it is gone at once; what fades is only its picture
 
 }  // namespace game

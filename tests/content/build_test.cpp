@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/random.h"
 #include "engine/system/cipher.h"
 #include "tools/content/store.h"
 
@@ -15,9 +16,7 @@ namespace {
 class BuildTest : public testing::Test {
  protected:
   void SetUp() override {
-    root_ = std::filesystem::temp_directory_path() /
-            ("content_test_" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()));
-    std::filesystem::remove_all(root_);
+    root_ = std::filesystem::temp_directory_path() / ("build" + engine::secureHex(8));
     source("layouts/styles.json", R"({"plain": {"type": "button", "picture": "#dot.png"}})");
     source("art/dots.svg",
            "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>\n"
@@ -63,6 +62,16 @@ TEST_F(BuildTest, MakesOnlyWhatChanged) {
   EXPECT_EQ(back.made, 0);
   EXPECT_NE(built("ui/dots.png"), "");
   EXPECT_EQ(built("data_s/item.txt"), "");
+}
+
+TEST_F(BuildTest, TellsTheGameItsKeys) {
+  run();
+  const Value fresh = *Value::parse(built("settings.json"));
+  EXPECT_EQ(fresh["apiKey"].text().size(), 20u);
+  EXPECT_EQ(fresh["recordKey"].text(), "qinglan1");  // seals the records of all players so far
+  writeFile((root_ / "out/settings.json").string(), R"({"recordKey": "own"})");
+  run();
+  EXPECT_EQ((*Value::parse(built("settings.json")))["recordKey"].text(), "own");
 }
 
 TEST_F(BuildTest, BrokenSourceNamesItsPlace) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/base/random.h"
 #include "tools/content/build.h"
 #include "tools/content/store.h"
 
@@ -12,10 +13,7 @@ namespace {
 
 class CheckTest : public testing::Test {
  protected:
-  void SetUp() override {
-    root_ = std::filesystem::temp_directory_path() / "content_check_test";
-    std::filesystem::remove_all(root_);
-  }
+  void SetUp() override { root_ = std::filesystem::temp_directory_path() / ("check" + engine::secureHex(8)); }
   void TearDown() override { std::filesystem::remove_all(root_); }
 
   // All faults, one a line, without the folder.

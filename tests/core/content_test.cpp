@@ -3,10 +3,8 @@
 
 #include <algorithm>
 
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/files.h"
-#include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/growth.h"
@@ -55,28 +53,22 @@ TEST_F(Content, NumbersGrowSoThatAnUpgradeIsNeverWorse) {
   }
 }
 
+// So that the forge gains by eating it, and its level is the one that a shop shows.
+TEST_F(Content, FreshPiecesBringExperienceOfTheFirstLevel) {
+  for (const EquipStart& piece : CfgMgr::getEquipSoulIdsInfo()) {
+    if (ItemId(piece.id).isSoul()) continue;
+    const EquipLevel* first = CfgMgr::getEquipLevelUpInfo().find(piece.grade.low * 100 + 1);
+    ASSERT_TRUE(first) << piece.id;
+    ASSERT_GT(piece.exp.low, 0) << piece.id;
+    ASSERT_LT(double(piece.exp.high), first->exp) << piece.id;
+  }
+}
+
 TEST_F(Content, TheNovelHasATextForEachTitle) {
   const auto titles = NovelCfg::t_chapterName();
   ASSERT_EQ(titles.size(), 27u);
   EXPECT_EQ(titles[26].substr(0, titles[26].find("：")), "第二十七章");
   for (int n = 1; n <= 27; n++) EXPECT_GT(NovelCfg::chapter(n).size(), 2u) << n;
-}
-
-TEST_F(Content, SixSoundsStartAtOnceAndNoMore) {
-  engine::clock().setByHand(1'700'000'000);
-  int played = 0, dropped = 0;
-  for (int i = 0; i < 7; ++i) played += audio::playSound("sound/s/8", false, [&] { ++dropped; }) != 0;
-  EXPECT_EQ(played, 6);
-  EXPECT_EQ(dropped, 1);
-  engine::clock().advance(0.6);
-  EXPECT_NE(audio::playSound("sound/s/8"), 0);
-  audio::stopAllSounds();
-}
-
-TEST_F(Content, NamesThatAreRefused) {
-  const auto words = Util::split(CfgMgr::decodeString("words.txt"), "\r\n");
-  EXPECT_GT(words.size(), 100u);
-  EXPECT_NE(std::ranges::find(words, "管理员"), words.end());
 }
 
 TEST_F(Content, TheTavernOpensTheThirdChapterAndPaysInMoneyOnce) {

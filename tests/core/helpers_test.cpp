@@ -4,7 +4,6 @@
 #include "engine/base/owner.h"
 #include "engine/scene/director.h"
 #include "game/core/gametime.h"
-#include "game/core/msgparser.h"
 #include "game/core/notification.h"
 #include "game/core/texts.h"
 
@@ -92,13 +91,4 @@ TEST(Notification, ChangesDuringDelivery) {
   a.renew();  // the listener is gone: nothing is heard, nothing crashes
   Notification::postNotification("POST");
   EXPECT_EQ(heard, "a1a");
-}
-
-TEST(MsgParser, MasksTheLongestWordEverywhere) {
-  MsgParser::setWords({"恶人", "恶人谷", "毒"});
-  EXPECT_EQ(MsgParser::getString("去恶人谷找恶人"), "去***找**");
-  EXPECT_EQ(MsgParser::getString("恶人恶人谷"), "****谷");  // the shorter word was met first
-  EXPECT_TRUE(MsgParser::isClean("青石渡"));
-  EXPECT_FALSE(MsgParser::isClean("毒酒"));
-  EXPECT_TRUE(MsgParser::isClean(""));
 }

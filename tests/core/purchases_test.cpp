@@ -28,7 +28,9 @@ class PurchasesTest : public testing::Test {
     Purchases::Ports ports;
     ports.userId = [this] { return user_; };
     ports.isRecordReady = [this] { return ready_; };
-    ports.deliver = [this](const Order& order) { return delivered_.push_back(order.goodsId), true; };
+    ports.deliver = [this](const Order& order, bool isAwaited) {
+      delivered_.push_back(order.goodsId + (isAwaited ? "" : " late"));
+    };
     ports.spinner = [this](bool on) { spinner_ = on; };
     ports.toast = [this](std::string_view text) { toast_ = text; };
     shop.bind(ports);
@@ -52,11 +54,10 @@ TEST_F(PurchasesTest, GoodsThatShareACodeDeliverWhatWasOrdered) {
   EXPECT_FALSE(spinner_);
 }
 
-TEST_F(PurchasesTest, PaidBeforeARestartIsDeliveredOnceTheRecordIsThere) {
+TEST_F(PurchasesTest, PaidStaysPaidUntilARecordThatListsItIsConfirmed) {
   ASSERT_TRUE(shop_.doOnlinePay("1001", 6, "money"));
   const std::string order = shop_.orders().back().id;
-  engine::store().reload();  // the game was closed
-  Purchases later;
+  Purchases later;  // the game was closed
   bind(later);
   ready_ = false;
   later.onBuySuccess(order);
@@ -67,8 +68,22 @@ TEST_F(PurchasesTest, PaidBeforeARestartIsDeliveredOnceTheRecordIsThere) {
   EXPECT_TRUE(delivered_.empty());
   user_ = "42";
   later.deliverPaid();
+  later.confirm({"another"});
   later.deliverPaid();
-  EXPECT_EQ(delivered_, std::vector<std::string>{"1001"});
+  later.confirm({"another", order});
+  later.deliverPaid();
+  EXPECT_EQ(delivered_, std::vector<std::string>(2, "1001 late"));
+}
+
+// Older builds kept the list among the settings.
+TEST_F(PurchasesTest, NobodyWritesPaidIntoTheListByHand) {
+  engine::store().set("orders", R"([{"id":"42x","user":"42","goods":"1001","code":"x1","state":"paid"}])");
+  shop_.deliverPaid();
+  EXPECT_TRUE(delivered_.empty());
+  shop_.onBuySuccess("42x");  // but the payment's own notice still finds it
+  EXPECT_EQ(delivered_, std::vector<std::string>{"1001 late"});
+  EXPECT_FALSE(engine::store().has("orders"));
+  EXPECT_EQ(engine::files().readWritable("orders.save").find("1001"), std::string::npos);
 }
 
 TEST_F(PurchasesTest, EveryFailureEndsTheSpinnerAndSaysSo) {

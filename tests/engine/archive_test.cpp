@@ -26,8 +26,8 @@ class Archive : public testing::Test {
     files().setWritable(folder_ / "home");
   }
   void TearDown() override {
+    files().setWritable(before_);
     fs::remove_all(folder_);
-    if (!before_.empty()) files().setWritable(before_);
   }
 
   void pack(const std::vector<std::pair<std::string, std::string>>& entries, const std::string& link = "") {

@@ -8,6 +8,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
 
@@ -31,9 +32,10 @@ void writeWave(const std::string& path, double seconds) {
 // Without a device, as scripted runs are.
 TEST(Audio, KeepsTimeWithoutADevice) {
   clock().setByHand(1000);
-  const std::string folder = std::filesystem::temp_directory_path().string();
-  const std::string sound = folder + "/audio_test_short.wav", music = folder + "/audio_test_long.wav",
-                    broken = folder + "/audio_test_broken.wav";
+  const std::string folder = std::filesystem::temp_directory_path() / ("audio" + secureHex(8));
+  std::filesystem::create_directory(folder);
+  const std::string sound = folder + "/short.wav", music = folder + "/long.wav",
+                    broken = folder + "/broken.wav";
   writeWave(sound, 0.5);
   writeWave(music, 2);
   std::ofstream(broken) << "RIFF____WAVEfmt no";
@@ -76,7 +78,7 @@ TEST(Audio, KeepsTimeWithoutADevice) {
   run(0.5);
   EXPECT_EQ(ended, "ad");
   EXPECT_NEAR(audio.position(m), 0.75, 1e-6);
-  for (const auto& path : {sound, music, broken}) std::filesystem::remove(path);
+  std::filesystem::remove_all(folder);
   clock() = Clock();
 }
 

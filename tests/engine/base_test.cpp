@@ -14,6 +14,7 @@
 #include "engine/system/cipher.h"
 #include "engine/system/files.h"
 #include "engine/system/saver.h"
+#include "engine/system/store.h"
 
 using namespace engine;
 
@@ -105,5 +106,34 @@ TEST(Saver, ADamagedFileCostsNothing) {
   EXPECT_EQ(saver.load(), "first");
   EXPECT_FALSE(files().write("../out", "x"));
   EXPECT_FALSE(files().write("/tmp/out", "x"));
+  std::filesystem::remove_all(folder);
+}
+
+TEST(Store, ADamagedFileLosesNobodysAccount) {
+  const auto folder = std::filesystem::temp_directory_path() / ("store" + secureHex(8));
+  files().setWritable(folder);
+  files().write("settings.json", R"({"ACCOUNTID": "guest1"})");  // without a check sum, as it once was
+  Store store;
+  EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
+  store.set("volume", 0.30000000000000004);
+  EXPECT_TRUE(store.flush());
+  const std::string good = files().readWritable("settings.json");
+  std::string changed = good;
+  changed[changed.find("guest1")] = 'q';
+  for (const std::string& bad : {changed, good.substr(0, 20), std::string()}) {
+    files().write("settings.json", bad);
+    store.reload();
+    EXPECT_EQ(store.text("ACCOUNTID"), "guest1") << bad;
+  }
+  store.set("volume", 1);
+  store.flush();  // the damaged file must not displace the good copy
+  files().write("settings.json", "rubbish");
+  store.reload();
+  EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
+  files().write("settings.json", good);
+  files().remove("settings.json.old");
+  store.reload();
+  EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
+  EXPECT_FALSE(store.has("checksum"));
   std::filesystem::remove_all(folder);
 }

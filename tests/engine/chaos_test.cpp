@@ -18,7 +18,7 @@ class Chaos {
     Node* node = any();
     if (!node) return;
     if (!node->parent()) return grow(*node);  // or soon nothing would be left
-    switch (random_.whole(0, 15)) {
+    switch (random_.whole(0, 17)) {
       case 0:
       case 1:
       case 2:
@@ -49,6 +49,10 @@ class Chaos {
         return node->setZ(double(random_.whole(-3, 3)));
       case 14:
         return director().touch(Phase(random_.whole(0, 3)), int(random_.whole(0, 2)), point());
+      case 15:
+        return node->fadeAway(0.1);
+      case 16:
+        return director().key("escape", random_.real() < 0.5);
       default:
         return director().key("d", random_.real() < 0.5);
     }
@@ -101,6 +105,7 @@ class Chaos {
                    .ended = touched,
                    .swallows = random_.real() < 0.3});
     n.listenKeys({.pressed = [this](const std::string&) { this->act(); }});
+    n.listenBack(act);
     parent.addChild(std::move(made));
   }
 

@@ -160,6 +160,42 @@ TEST_F(Draw, Pixels) {
   }
 }
 
+TEST_F(Draw, OnlyAPictureStaysOfWhatFadesAway) {
+  const auto renderer = makeRenderer(RenderMode::Memory);
+  director().setInterval(1.0 / 60);
+  director().replace(Node::make<Scene>());
+  director().frame();
+  Scene& scene = *director().running();
+  const auto field = [&](Node& parent, uint32_t color, Vec2 at) -> Node& {
+    auto& made = parent.add<ColorLayer>(Color::hex(color));
+    made.setSize({100, 100});
+    made.setPosition(at);
+    return made;
+  };
+  field(scene, 0x0000ff, {100, 100});
+  Node& window = field(scene, 0xff0000, {100, 100});
+  field(window, 0x00ff00, {0, 0}).setSize({50, 100});
+  int heard = 0;
+  window.every(0, [&] { ++heard; });
+  const Weak<Node> weak(window);
+  field(scene, 0xffffff, {150, 150});  // lies above it, and goes on to
+  const auto seen = [&](Vec2 at) { return colorAt(shoot(*renderer, scene), at); };
+  window.fadeAway(0.2);
+  EXPECT_FALSE(weak);
+  EXPECT_EQ(seen({110, 110}), 0x00ff00u);
+  EXPECT_EQ(seen({190, 190}), 0xffffffu);
+  for (int i = 0; i < 3; ++i) director().frame();
+  const uint32_t half = seen({110, 110});
+  EXPECT_EQ(half >> 16, 0u) << "no red below the green";
+  EXPECT_GT(half & 255, 20u);
+  EXPECT_LT(half & 255, 235u);
+  for (int i = 0; i < 12; ++i) director().frame();
+  EXPECT_EQ(seen({110, 110}), 0x0000ffu);
+  EXPECT_EQ(heard, 0);
+  director().clear();
+  EXPECT_EQ(director().nodes(), 0);
+}
+
 TEST_F(Draw, NeighboursOfOneSheetAreOneBatch) {
   const auto renderer = makeRenderer(RenderMode::Memory);
   pictures().loadSheet("fields.plist");

@@ -538,6 +538,59 @@ TEST_F(Scenes, WhileAFieldHasTheKeyboardNobodyElseHearsIt) {
   EXPECT_EQ(trail, (Trail{"d down", "d up", "typed 剑", "deleted", "ended"}));
 }
 
+// --- windows ---
+
+TEST_F(Scenes, TheBackKeyGoesToTheTopmostWindowAlone) {
+  const auto back = [&](int times = 1) {
+    trail.clear();
+    for (int i = 0; i < times; ++i) director().key("escape", true), director().key("escape", false);
+    director().frame();
+    return trail;
+  };
+  const auto open = [&](Node& on, const char* name, int z) -> Node& {
+    Node& n = on.addChild(area(0, 0, 100, 100), z);
+    n.listenBack([&, name] {
+      trail.push_back(name);
+      n.fadeAway(0.1);
+    });
+    return n;
+  };
+  back();  // nobody hears it
+  scene->listenBack([&] { trail.push_back("scene"); });
+  Node& dialog = open(*scene, "dialog", 1);
+  open(dialog, "question", 0);
+  open(dialog, "behind", -1);
+  open(*scene, "hidden", 9).setVisible(false);
+  Node& cover = scene->addChild(area(0, 0, 100, 100), 5);
+  cover.listenBack({});
+  EXPECT_EQ(back(2), Trail{});
+  cover.removeFromParent();
+  EXPECT_EQ(back(), Trail{"question"});
+  EXPECT_EQ(back(2), (Trail{"dialog", "scene"})) << "what fades is no window any more";
+}
+
+TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
+  const auto note = [&](const char* text) { return [&, text](const Touch&) { trail.push_back(text); }; };
+  Node& stick = scene->addChild(area(0, 0, 100, 100));
+  stick.listenTouch({.ended = note("pressed"), .cancelled = note("let go")});
+  Node* question = nullptr;
+  const auto holdOverBack = [&] {
+    trail.clear();
+    touch(Phase::Began, {50, 50});
+    for (const bool down : {true, false}) director().key("escape", down);
+    touch(Phase::Ended, {50, 50});
+    return trail;
+  };
+  scene->listenBack({});
+  EXPECT_EQ(holdOverBack(), Trail{"pressed"}) << "a key that does nothing disturbs nobody";
+  scene->listenBack([&] {
+    question = &scene->addChild(area(200, 0, 100, 100));
+    question->listenBack({});
+  });
+  EXPECT_EQ(holdOverBack(), Trail{"let go"});
+  EXPECT_TRUE(question);
+}
+
 // --- scenes ---
 
 TEST_F(Scenes, ScenesChangeInOrder) {

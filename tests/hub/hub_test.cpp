@@ -1,7 +1,11 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
+#include <cmath>
+
 #include "game/hub/mainenterscene.h"
+#include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
+#include "game/ui/basedlg.h"
 #include "game/ui/rolefigure.h"
 #include "tests/ui/fixture.h"
 
@@ -22,7 +26,7 @@ class Hub : public UiTest {
 
   void SetUp() override {
     UiTest::SetUp();
-    SaveManager::upgradeData();
+    NewDay::begin();
     Screens::add<Menu>("app.layer.Menu");
     Screens::add<OtherMenu>("app.layer.OtherMenu");
   }
@@ -30,6 +34,14 @@ class Hub : public UiTest {
     director().replace(Node::make<MainEnterScene>());
     run(0.1);
     return *MainEnterScene::running();
+  }
+  engine::Rect boxOf(std::string_view name) {
+    const Node* found = nullptr;
+    MainEnterScene::running()->walk([&](const Node& node) {
+      if (!found && node.name() == name) found = &node;
+    });
+    EXPECT_TRUE(found) << name;
+    return found ? found->worldBox() : engine::Rect();
   }
 };
 
@@ -44,10 +56,77 @@ TEST_F(Hub, TheBackButtonClosesTheNewestMenu) {
   run(0.1);
   EXPECT_EQ(Menu::made, 1);
   EXPECT_TRUE(hub.topbar->hasLayers());
-  hub.close();  // the back key does the same
-  run(0.1);
+  back();  // the key does the same
   EXPECT_EQ(Menu::made, 0);
   EXPECT_FALSE(hub.topbar->hasLayers());
+}
+
+TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
+  MainEnterScene& hub = enter();
+  Screens::openOn(hub, 0, "app.layer.Menu");
+  const engine::Weak<Node> dialog(hub.addUILayer("app.layer.ShowUserInfoDlg"));
+  run(0.5);
+  Node* button = nullptr;
+  hub.walk([&](Node& node) {
+    if (node.name() == "btn_back") button = &node;
+  });
+  tap(*button);
+  EXPECT_FALSE(dialog);
+  EXPECT_EQ(Menu::made, 1);
+  EXPECT_TRUE(hub.addUILayer("app.layer.ShowUserInfoDlg")) << "the same can be opened at once";
+  back();
+  hub.setTopBarType(1);  // a draw can't be left
+  back();
+  EXPECT_EQ(Menu::made, 1);
+  hub.setTopBarType(2);
+  tap(*button);
+  run(0.1);
+  EXPECT_EQ(Menu::made, 0);
+  EXPECT_FALSE(button->isVisible());
+}
+
+// The tutorial darkens all but a circle round each of these points.
+TEST_F(Hub, ButtonsStandWhereGuidesPoint) {
+  MainEnterScene& hub = enter();
+  hub.openMenu("app.layer.Menu");
+  run(0.5);
+  const std::tuple<const char*, engine::Vec2, float> points[] = {{"btn_back", {64, 670}, 2},
+                                                                 {"card_1", {194, 365}, 12},
+                                                                 {"btn_juese", {68, 55}, 12},
+                                                                 {"btn_duanzao", {177, 53}, 14}};
+  for (const auto& [name, point, off] : points) {
+    const engine::Vec2 away = boxOf(name).center() - point;
+    EXPECT_LE(std::hypot(away.x, away.y), off) << name;
+  }
+}
+
+TEST_F(Hub, TheHeadMakesRoomForTheBackButton) {
+  MainEnterScene& hub = enter();
+  const engine::Rect back = boxOf("btn_back");
+  const auto inItsPlace = [&] {
+    int seen = 0;
+    hub.topbar->walk([&](const Node& node) {
+      const bool isPicture = dynamic_cast<const engine::Sprite*>(&node) && node.name() != "top_bar_bg";
+      const bool isOfBack = node.parent() && node.parent()->name() == "btn_back";
+      seen += isPicture && !isOfBack && node.isSeen() && node.worldBox().intersects(back);
+    });
+    return seen;
+  };
+  EXPECT_GT(inItsPlace(), 0);
+  hub.openMenu("app.layer.Menu");
+  run(0.5);
+  EXPECT_EQ(inItsPlace(), 0);
+}
+
+TEST_F(Hub, AThumbFindsTheStamina) {
+  int opened = 0;
+  Screens::add("app.layer.TiliDlg", [&](const ScreenArguments&) { return ++opened, Node::make<Menu>(); });
+  MainEnterScene& hub = enter();
+  for (const float off : {-20.f, 40.f}) {
+    tap(boxOf("tiao").center() + engine::Vec2{0, off});
+    hub.closeAll();
+  }
+  EXPECT_EQ(opened, 2);
 }
 
 TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {
@@ -60,6 +139,34 @@ TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {
   hub.addUILayer("app.layer.NotBuiltYet");  // takes nothing away
   run(0.1);
   EXPECT_EQ(Menu::made, 1);
+}
+
+// Tabs lie below every dialog, menus above the one that leads to them.
+TEST_F(Hub, TheWayFromATaskEndsWhereThePlayerSeesIt) {
+  struct Tasks : BaseDlg {
+    Tasks() : BaseDlg("") {}
+  };
+  addHubScreens();
+  Screens::add<Tasks>("app.layer.TasKDlg");
+  Screens::add<Menu>("app.layer.TreasureMapLayer");
+  MainEnterScene& hub = enter();
+  const auto go = [&](const char* counter) {
+    hub.addUILayer("app.layer.TasKDlg");
+    run(0.5);
+    goTask(counter);
+    run(0.5);
+  };
+  const auto isOpen = [&] { return hub.child("app.layer.TasKDlg") != nullptr; };
+  go("10006");
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(engine::store().text("LASTINDEX"), "1");
+  go("10025");
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(engine::store().text("LASTINDEX"), "2");
+  go("10005");
+  const Node *tasks = hub.child("app.layer.TasKDlg"), *maps = hub.child("app.layer.TreasureMapLayer");
+  ASSERT_TRUE(tasks && maps);
+  EXPECT_GE(maps->z(), tasks->z());
 }
 
 TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {

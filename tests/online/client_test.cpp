@@ -1,5 +1,6 @@
 #include "game/core/gametime.h"
 #include "game/online/netfunctions.h"
+#include "game/player/delivery.h"
 #include "game/player/profile.h"
 #include "tests/online/fixture.h"
 
@@ -108,6 +109,12 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   EXPECT_EQ(ranking["result"].at(0)["name"].text(), "沈青舟");
   EXPECT_EQ(ranking["resultSelf"].at(0)["value"].integer(), 70);
 
+  record().costAmount = 78;
+  record().tongji["rmb"] = 500;  // with what was redeemed
+  ask([](auto done) { nf::uploadRankData(kForever, done); });
+  const Value spenders = ask([](auto done) { nf::getRankResultData(kForever, done, 3); });
+  EXPECT_EQ(spenders["resultSelf"].at(0)["value"].integer(), 78);
+
   Value sheet = ask([](auto done) { nf::signIn(kForever, done); });
   EXPECT_EQ(sheet["currentday"].integer(), 2);  // of March, the play's own time
   Value marks = Value::parse(sheet["signdata"].text()).value();
@@ -119,10 +126,19 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   weather(R"(mail "一封信" GIFT 91000*5)");
   const Value mail = ask([](auto done) { nf::getMailData(kForever, done); })["result"].at(0);
   const std::string code = mail["exchange_code"].text();
-  EXPECT_EQ(ask([&](auto done) { nf::exchangeGiftCode(kForever, done, code, "mail"); })["pack_data"].text(),
-            "91000*5");
-  EXPECT_EQ(
-      ask([&](auto done) { nf::exchangeGiftCode(kForever, done, code, "mail"); })["error_code"].integer(), 2);
+  const auto exchange = [&] {
+    return ask([&](auto done) { nf::exchangeGiftCode(kForever, done, code, "mail"); });
+  };
+  weather("cut exchangeCode");
+  EXPECT_EQ(exchange()["error_code"].integer(), 0);
+  weather("good");
+  for (int i = 0; i < 2; ++i) {  // the same again, until he saves a record that lists it
+    EXPECT_EQ(exchange()["pack_data"].text(), "91000*5");
+    ask([](auto done) { nf::uploadUserData(kForever, done); });
+  }
+  GameDataMgr::redeem({code, "awards", "91000*5"}, "mail");
+  frames();
+  EXPECT_EQ(exchange()["error_code"].integer(), 2);
 
   const std::string first = record().userId;
   const Value second = ask([](auto done) { nf::registerLogin(kForever, done, {"WX", "WX1"}); });

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "game/player/playerlevel.h"
 #include "tests/online/fixture.h"
 
 namespace game {
@@ -97,6 +98,20 @@ TEST_F(LoginTest, LostAnswersCostNothing) {
   weather("good");
   enter(account);
   EXPECT_EQ(copper(), 1311);
+}
+
+TEST_F(LoginTest, DaysGoOnFromDeviceToDevice) {
+  enter();
+  const nf::Account account = *storedAccount();
+  for (int day = 2; day <= 3; ++day) {
+    earn(1), upload();
+    engine::files().remove("settings.json");
+    engine::store().reload();
+    nextDay();
+    EXPECT_EQ(enter(account), LoginEnd::Known);
+    EXPECT_EQ(copper(), 999 + day);
+    EXPECT_EQ(PlayerDataManager::getNewBieLoginDays(), day);
+  }
 }
 
 // Two devices go on from the same record: neither takes the other's next one for its own.

@@ -129,6 +129,67 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_EQ(VipManager::getVipLv(), 2);
 }
 
+// An order or a code may come back after years, from a device that lay in a drawer.
+TEST_F(DeedsTest, NothingIsForgottenThatWasGiven) {
+  ASSERT_TRUE(deliverGoods("1001", DeliveryKind::PaidLate, "order0"));
+  EXPECT_EQ(session().arrived, (Rewards{{"92000", 120}}));  // the hub shows it
+  for (int i = 1; i <= 60; ++i) ASSERT_TRUE(deliverGoods("42", DeliveryKind::Paid, std::to_string(i)));
+  EXPECT_FALSE(deliverGoods("1001", DeliveryKind::PaidLate, "order0"));
+}
+
+TEST_F(DeedsTest, Codes) {
+  using End = Redeemed::End;
+  const struct {
+    Pack pack;
+    End end;
+    int64_t money, copper;
+  } cases[] = {{{"A", "awards", "92000*5#91000*0"}, End::Given, 105, 1000},
+               {{"A", "awards", "92000*5"}, End::GivenBefore, 105, 1000},
+               {{"B", "awards", ""}, End::Unknown, 105, 1000},
+               {{"B", "awards", "9200*5#31999*1#211990111#3999"}, End::Unknown, 105, 1000},  // misspelt
+               {{"B", "makeup", "9200*5#91000*7"}, End::Given, 105, 1007},                   // set right
+               {{"C", "no goods", "92000*5"}, End::Unknown, 105, 1007},
+               {{"C", "1001", ""}, End::Given, 225, 1007},
+               {{"C", "1001", ""}, End::GivenBefore, 225, 1007}};
+  for (const auto& c : cases) {
+    const Redeemed redeemed = redeem(c.pack, "mail");
+    EXPECT_EQ(redeemed.end, c.end) << c.pack.code << c.pack.data;
+    EXPECT_EQ(getMoney(), c.money) << c.pack.code << c.pack.data;
+    EXPECT_EQ(getCoin(), c.copper) << c.pack.code << c.pack.data;
+  }
+}
+
+TEST_F(DeedsTest, TheSaleIsWhenTheOperatorsSay) {
+  const int64_t now = int64_t(engine::clock().now());
+  Heard gift("SingleGiftNotice");
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 0);
+  setSwitch("SINGLE_GIFT_TIME", std::to_string(now - 10) + "#" + std::to_string(now + 10));
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 0);
+  deliverGoods("1001");
+  EXPECT_EQ(gift.times, 1);
+  engine::clock().advance(10);
+  deliverGoods("1001");
+  EXPECT_EQ(getSingleCost(), 12);
+  setSwitch("SINGLE_GIFT_TIME", "EMPTY");
+}
+
+TEST_F(DeedsTest, MoneySpentCountsForTheDay) {
+  CfgMgr::install("acvity.txt", R"({"DayYBCost":{"1":{"need":60},"2":{"need":120}}})");
+  EXPECT_FALSE(consumeMoney(101));
+  EXPECT_FALSE(hasDayCostGet());
+  ASSERT_TRUE(Trade::widenBag());
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 60);
+  EXPECT_TRUE(hasDayCostGet());
+  setAcvityReward("DayYBCost", 1);
+  EXPECT_FALSE(hasDayCostGet());
+  nextDay();
+  ASSERT_TRUE(consumeMoney(5));
+  EXPECT_EQ(getAcvityTongji("DayYBCost"), 5);
+  EXPECT_TRUE(getAcvityReward("DayYBCost", 1));
+}
+
 TEST_F(DeedsTest, BuyingAndSelling) {
   Bag::addItem("31101", 3);
   EXPECT_FALSE(Trade::sell({"31101", "31101", "31101", "31101"}));
@@ -146,6 +207,12 @@ TEST_F(DeedsTest, BuyingAndSelling) {
   EXPECT_EQ(Bag::getMax(), 106);
   EXPECT_FALSE(Trade::widenBag());
   EXPECT_FALSE(Trade::buy(1, 3, "1001"));  // that one costs real money
+
+  CfgMgr::install("shop.txt", R"({"7":{"10":{"7001":{"price":2,"cost_type":92000,"items":"93000*1"}}}})");
+  setItem(ID_TL, 99);
+  EXPECT_FALSE(Trade::buy(7, 10, "7001", 2));  // there is room for one
+  EXPECT_TRUE(Trade::buy(7, 10, "7001", 1));
+  EXPECT_EQ(getVit(), 100);
 }
 
 TEST_F(DeedsTest, Lottery) {
@@ -164,13 +231,26 @@ TEST_F(DeedsTest, SweepsOfTheTower) {
   ASSERT_TRUE(startSweep());
   EXPECT_FALSE(startSweep());
   EXPECT_EQ(sweepRemains(), 500);
-  engine::clock().advance(501);
+  engine::clock().advance(499);
+  EXPECT_TRUE(settleSweep().empty());
+  engine::clock().advance(2);
   EXPECT_EQ(sweepRemains(), 0);
-  const Rewards got = settleSweep();
+  const Rewards got = settleSweep(30);  // by now it costs nothing
+  EXPECT_EQ(getMoney(), 100);
   ASSERT_FALSE(got.empty());
   EXPECT_EQ(getCoin(), 1000 + got[0].num);
   EXPECT_EQ(getTowerLevel(), 11);
   EXPECT_TRUE(settleSweep().empty());
+
+  Bag::addItem("51003");
+  ASSERT_TRUE(startSweep());  // the last two floors
+  EXPECT_TRUE(settleSweep(101).empty());
+  EXPECT_TRUE(getTowerSaodangData());
+  settleSweep(90);
+  EXPECT_FALSE(getTowerSaodangData());
+  EXPECT_EQ(getMoney(), 10);
+  EXPECT_EQ(getTowerLevel(), 13);
+
   EXPECT_TRUE(isCanFreeReset());
   addTowerReset();
   EXPECT_FALSE(isCanFreeReset());
@@ -189,17 +269,22 @@ TEST_F(DeedsTest, TheTournament) {
   EXPECT_EQ(getCompetitionMode(), 2);
 
   initCompetitionInfo(getCompetitionAllBoss());
+  for (int round = 1; round <= 2; ++round) EXPECT_TRUE(Results::endArena(true).standing.empty());
+  EXPECT_EQ(Results::endArena(false).rank, 2);
+  EXPECT_EQ(getChampionWinIndex(), 0);
+
+  initCompetitionInfo(getCompetitionAllBoss());
   const Results::ArenaEnd lost = Results::endArena(false);
   EXPECT_TRUE(lost.rank >= 5 && lost.rank <= 8);
   EXPECT_EQ(getCompetitionRound(), 4);
   EXPECT_NE(getLastWinner(), "-1");
 
-  setChampionWinIndex(0);
+  setChampionWinIndex(2);  // left by a tournament that was given up
   initCompetitionInfo(getCompetitionAllBoss());
   for (int round = 1; round <= 3; ++round) Results::endArena(true);
   EXPECT_EQ(getCompetitionMode(), 3);
   EXPECT_EQ(getChampionCount(), 1);
-  EXPECT_EQ(getHonor(), 5 + 50);
+  EXPECT_EQ(getHonor(), 2 * 5 + 50);
 }
 
 TEST_F(DeedsTest, AStageIsWonOnceForTheFirstTime) {

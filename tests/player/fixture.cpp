@@ -1,8 +1,6 @@
 #include "tests/player/fixture.h"
 
-#include "game/player/achieve.h"
-#include "game/player/daily.h"
-#include "game/player/tasks.h"
+#include "game/player/newday.h"
 
 namespace game {
 namespace {
@@ -98,10 +96,7 @@ constexpr File kFiles[] = {
 
 void PlayingTest::SetUp() {
   PlayerTest::SetUp();
-  SaveManager::upgradeData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  GameDataMgr::initAchieveData();
+  NewDay::begin();
 }
 
 void installTables() {

@@ -46,4 +46,5 @@ TEST_F(Preload, MusicOfStagesAndModes) {
   EXPECT_EQ(Util::backMusic(1, 2), "");
   EXPECT_EQ(Util::backMusic(0, 0), "");
   EXPECT_EQ(Util::backMusic(0, 0, Util::BattleType::Tower), "sound/bg/QHT_tower");
+  EXPECT_EQ(Util::backMusic(0, 0, Util::BattleType::Bounty), "sound/bg/ShanCun_Day");
 }

@@ -1,16 +1,16 @@
+#include "engine/system/saver.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
 #include "game/player/fighting.h"
+#include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/stages.h"
-#include "game/player/tasks.h"
 #include "game/player/tower.h"
 #include "tests/player/fixture.h"
 
@@ -45,11 +45,45 @@ TEST_F(RecordTest, WhatIsWrittenIsReadAgain) {
   EXPECT_EQ(again.towerSaodangData->prizeTotal, (Rewards{{"91000", 7}}));
 }
 
+// A later version's members, marked by "x", at every depth.
 TEST_F(RecordTest, UnknownMembersComeBack) {
-  const Value stored = *Value::parse(R"({"future":{"a":[1,2]},"package":{"31101":{"num":3,"shine":5}}})");
-  const Value written = SaveRecord::read(stored).write();
-  EXPECT_EQ(written["future"], stored["future"]);
-  EXPECT_EQ(written.path("package.31101.shine").integer(), 5);
+  const std::string stored = R"({
+    "x":{"a":[1,2]},"package":{"31101":{"num":3,"x":5},"31103":{"num":1,"x":6}},"skills":[{"id":"41001","lv":2,"x":7}],
+    "stage":{"A0101":{"status":2,"attr":[1],"x":8},"A1":{"status":1,"x":9},"C0101":{"status":1}},
+    "offer":{"info":[{"id":"1","x":10},{"id":"2","x":11}],"x":12},"towerSaodangData":{"needTime":5,"x":13},
+    "taskData":{"95001":{"state":1,"x":14}},"competitionInfo":{"x":15},"NewBieLoginGiftData":[{"state":2},{"state":1,"x":16}]})";
+  setRecord(SaveRecord::read(*Value::parse(stored)));
+  const Value written = record().write();
+  for (const char* path : {"x", "package.31101.x", "skills.0.x", "stage.A0101.x", "stage.A1.x", "stage.C0101",
+                           "offer.info.0.x", "offer.info.1.x", "offer.x", "towerSaodangData.x",
+                           "taskData.95001.x", "competitionInfo.x", "NewBieLoginGiftData.1.x"})
+    EXPECT_EQ(written.path(path), Value::parse(stored)->path(path)) << path;
+  EXPECT_EQ(SaveRecord::read(written).write().write(), written.write());
+
+  PackageDataManager::consumeItem("31103", 1);
+  record().offer.info.erase(record().offer.info.begin());
+  const Value later = record().write();
+  EXPECT_FALSE(later["package"].has("31103"));
+  EXPECT_EQ(later.path("offer.info.0.x").integer(), 11);
+}
+
+TEST_F(RecordTest, StoredFormsOfOtherVersions) {
+  const SaveRecord r = SaveRecord::read(*Value::parse(R"({
+    "statusAchieveValue":{"10":1,"2":1},"skills":{"10":{"id":"c"},"2":{"id":"b"},"1":{"id":"a"}},
+    "curSkills":{"3":"41009","1":"41007"},"flag":{"12":"b","3":"a"},
+    "stage":{"A0101":{"attr":"312"},"A0102":{"attr":[3,1,2]}},"package":{"31101":{"new":true,"islk":1}},
+    "competitionInfo":{"info":[["1","2","3","4","5","6","7","8"],[["1","3"],["5","7"]],[["1","5"]],["1"]]}})"));
+  EXPECT_EQ(r.statusAchieveValue, (std::vector<int>{0, 1, 0, 0, 0, 0, 0, 0, 0, 1}));
+  ASSERT_EQ(r.skills.size(), 3u);
+  EXPECT_EQ(r.skills[0].id + r.skills[1].id + r.skills[2].id, "abc");
+  EXPECT_EQ(r.curSkills, (std::array<std::string, 3>{"41007", "41002", "41009"}));
+  EXPECT_EQ(r.flag, (Texts{"a", "b"}));
+  EXPECT_EQ(r.stage.stages.at("A0101").attr, r.stage.stages.at("A0102").attr);
+  const Value written = r.write();
+  EXPECT_EQ(written.path("stage.A0101.attr").write(), "[3,1,2]");
+  EXPECT_EQ(written.path("competitionInfo.info").write(),
+            R"([[["1","2"],["3","4"],["5","6"],["7","8"]],[["1","3"],["5","7"]],[["1","5"]],["1"]])");
+  EXPECT_EQ(written.path("package.31101").write(), R"({"num":1,"new":1,"islk":1,"pjlimit":1})");
 }
 
 TEST_F(RecordTest, NonsenseDoesNoHarm) {
@@ -96,10 +130,7 @@ static Value spoil(const Value& v) {
 }
 
 TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
-  SaveManager::upgradeData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  initAchieveData();
+  NewDay::begin();
   for (const char* id : {"211010111", "220010110", "230010111", "341010001", "31101"})
     PackageDataManager::addItem(id);
   initCompetitionInfo(getCompetitionAllBoss());
@@ -108,11 +139,9 @@ TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
   const Value good = record().write();
   for (int i = 0; i < 300; ++i) {
     setRecord(SaveRecord::read(spoil(good)));
-    SaveManager::upgradeData();
-    EventPointMgr::init();
-    TaskMgr::init();
-    initAchieveData();
-    PlayerDataManager::init();
+    const std::string written = record().write().write();
+    EXPECT_TRUE(SaveRecord::read(*Value::parse(written)).write().write() == written) << written;
+    NewDay::begin();
     calcFighting();
     getCompetitor();
     getCurClothePng();
@@ -179,4 +208,16 @@ TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
   record().nickName = "present";
   EXPECT_FALSE(SaveManager::initData());
   EXPECT_EQ(record().nickName, "present");
+}
+
+TEST_F(RecordTest, ABuildReadsWhatItsKeySealed) {
+  engine::files().setSearchPath({folder_.string()});
+  ASSERT_TRUE(engine::files().write("settings.json", R"({"recordKey": "own"})"));
+  engine::store().set("DATAFILENAME", "u1.cfg");
+  ASSERT_TRUE(engine::Saver("u1.cfg", "own").save(R"({"nickName":"old"})"));
+  EXPECT_TRUE(SaveManager::initData());
+  EXPECT_EQ(record().nickName, "old");
+  ASSERT_TRUE(engine::files().write("settings.json", R"({"recordKey": "another"})"));
+  EXPECT_FALSE(SaveManager::initData());
+  engine::files().setSearchPath({});
 }

@@ -1,14 +1,19 @@
 // The bag, money, levels, rewards and what follows from them.
+#include "engine/system/shell.h"
+#include "game/core/identity.h"
+#include "game/core/switches.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/enemies.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/goods.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
+#include "game/player/profile.h"
 #include "game/player/rewards.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
@@ -64,6 +69,36 @@ TEST_F(RulesTest, ATransactionTakesAllOrNothing) {
   ASSERT_EQ(outcome.got.size(), 4u);
   EXPECT_TRUE(Bag::hasItem(outcome.got[1].id));
   EXPECT_EQ(currency.times, 3);
+}
+
+// Whatever fails on the way: the goods are there, what counts them too, and everybody else hears of it once.
+TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
+  engine::store().set("DATAFILENAME", "u1");
+  engine::Token token;
+  const auto fail = [](const auto&) { throw std::runtime_error("broken"); };
+  engine::events().listen("UPDATE_CURRENCY", token, fail);
+  Heard vit("UPDATE_VIT");
+  int64_t seen = 0;
+  const auto outcome = Transaction("pay")
+                           .give(ID_YB, 60)
+                           .mark([&](SaveRecord&) { seen = getMoney(); })
+                           .mark([&](SaveRecord& r) { fail(r); })
+                           .mark([&](SaveRecord& r) {
+                             EXPECT_TRUE(Transaction("within").give(ID_TQ, 1).commit());
+                             EXPECT_EQ(vit.times, 0);
+                             r.comment = true;
+                           })
+                           .paid()
+                           .commit();
+  ASSERT_TRUE(outcome);
+  EXPECT_EQ(seen, 160);
+  EXPECT_EQ(vit.times, 1);
+  addCoin(1);  // outside of any deal, too
+  GameDataMgr::setRecord({});
+  ASSERT_TRUE(SaveManager::initData());
+  EXPECT_EQ(getMoney(), 160);
+  EXPECT_EQ(getCoin(), 1001);
+  EXPECT_TRUE(record().comment);
 }
 
 TEST_F(RulesTest, WhatIsPaidIsOnTheDiskAtOnce) {
@@ -226,6 +261,25 @@ TEST_F(RulesTest, ExperienceCarriesOver) {
   EXPECT_EQ(getExp(), 1000050);
 }
 
+TEST_F(RulesTest, TheLastLevelFillsAgainAndAgain) {
+  CfgMgr::install("player_lvl_attr.txt", R"({"100":{"lvlexp":100,"power":100}})");
+  struct Case {
+    int level;
+    int64_t exp, gain, left;
+    int levelUps;
+  };
+  for (const Case& c : {Case{99, 40, 70, 10, 1}, Case{99, 40, 190, 30, 2}, Case{100, 0, 99, 99, 0},
+                        Case{100, 40, 70, 10, 1}, Case{100, 40, 1'000'000'000'070, 10, 1}}) {
+    setItem(ID_LEVEL, c.level);
+    setItem(ID_EXP, c.exp);
+    Heard levels("EVENT_PALYER_LVLUP");
+    PlayerDataManager::addExp(c.gain);
+    EXPECT_EQ(getExp(), c.left) << c.gain;
+    EXPECT_EQ(getPlayerLvl(), 100) << c.gain;
+    EXPECT_EQ(levels.times, c.levelUps) << c.gain;
+  }
+}
+
 TEST_F(RulesTest, DrawsAlwaysEnd) {
   EXPECT_TRUE(getRewards(9).empty());  // a weight of 1 never wins
   // Every piece of equipment is owned: nothing is left to draw.
@@ -369,8 +423,28 @@ TEST_F(RulesTest, BuffsGiveWay) {
   EXPECT_EQ(ui.toasts, Texts{"已有更高阶buff"});
   engine::clock().advance(900);
   EXPECT_EQ(getPlayerBuffRemainsTime("3031"), 0);
-  EXPECT_EQ(getVitLimtPlus(), 45);  // until somebody removes it
   EXPECT_TRUE(addBuff("3030"));
+}
+
+TEST_F(RulesTest, ABuffThatIsOverCountsNowhere) {
+  using namespace PlayerBuffManager;
+  for (const char* id : {"3028", "3030", "3038"}) addBuff(id);
+  engine::clock().advance(899);
+  EXPECT_TRUE(isVitFree());
+  EXPECT_EQ(getVitMax(), 130);
+  EXPECT_EQ(getSMDbyVit(), 1);
+  EXPECT_FALSE(letGoOfEnded());
+  engine::clock().advance(1);
+  EXPECT_FALSE(isVitFree());
+  EXPECT_EQ(getVitMax(), 100);
+  EXPECT_EQ(getSMDbyVit(), 0);
+  EXPECT_TRUE(getPlayerBuffData().empty());
+  EXPECT_FALSE(removeBuff("3038"));
+
+  Heard vit("UPDATE_VIT");
+  EXPECT_TRUE(letGoOfEnded());
+  EXPECT_EQ(vit.times, 1);
+  EXPECT_TRUE(record().playerBuffData.empty());
 }
 
 TEST_F(RulesTest, GoodsAndVip) {
@@ -386,6 +460,36 @@ TEST_F(RulesTest, GoodsAndVip) {
     record().tongji["rmb"] = paid;
     EXPECT_EQ(VipManager::getVipLv(), level) << paid;
   }
+}
+
+TEST_F(RulesTest, ABattleThatIsGoneIsAsIfItHadNeverBeen) {
+  struct Scene : engine::Node, OfferManager::Battle, OfferManager::TipItem, NPCUtil::Field {
+    explicit Scene(int& calls) : calls(calls) {}
+    int playerAttr() const override { return 2; }
+    void setSucess() override { ++calls; }
+    NPCUtil::Npc* npc(std::string_view) override { return ++calls, nullptr; }
+    std::vector<NPCUtil::Npc*> npcs() override { return ++calls, std::vector<NPCUtil::Npc*>(); }
+    double left() override { return 0; }
+    int& calls;
+  };
+  int calls = 0;
+  auto scene = engine::Node::make<Scene>(calls);
+  OfferManager::clear();
+  OfferManager::setBattle(scene.get());
+  OfferManager::setOfferItem(1009, scene.get());
+  NPCUtil::setField(scene.get());
+  const auto play = [] {
+    OfferManager::pushConditon(1009);  // fire, which the player of this battle has
+    OfferManager::checkBossDead({.boss = true});
+    NPCUtil::dealCmd({"10005", "stop", "0"});
+    NPCUtil::hideAllNpcs();
+    return OfferManager::isFinish(1009);
+  };
+  EXPECT_TRUE(play());
+  EXPECT_EQ(calls, 3);
+  scene.reset();
+  EXPECT_FALSE(play());
+  EXPECT_EQ(calls, 3);
 }
 
 TEST_F(RulesTest, BountyConditions) {
@@ -407,6 +511,53 @@ TEST_F(RulesTest, BountyConditions) {
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();
   EXPECT_TRUE(isFail(1020));
+}
+
+// The title page knows no record, yet it is as silent as the player left the game.
+TEST_F(RulesTest, MusicStaysAsItWasSwitchedOnThisDevice) {
+  SaveRecord silent, loud;
+  silent.music = false;
+  setRecord(silent);  // comes from another device
+  setRecord({});
+  EXPECT_FALSE(record().music || isMusicOn());
+  setMusicOn(true);
+  setRecord(silent);
+  EXPECT_TRUE(record().music);
+  setMusicOn(false);
+  setRecord(loud);
+  EXPECT_FALSE(record().music);
+}
+
+// A package has a number of its own and the kind of store that sells it.
+TEST_F(RulesTest, ThePackageDecidesHowToLogIn) {
+  struct Phone : engine::Shell {
+    Phone(std::string id, std::string type) : id(std::move(id)), type(std::move(type)) {}
+    std::string channelId() override { return id; }
+    std::string channelType() override { return type; }
+    std::string id, type;
+  };
+  const std::string here = switches().platform;
+  const struct {
+    const char *platform, *id, *type, *sp;
+    int login;
+    bool isChannelPack;
+  } packages[] = {{"android", "ORVO21007", "oppo", "oppo", LOGIN_MODE_DEVICE, true},
+                  {"android", "ORVO21003", "qq_yyb", "qq_yyb", LOGIN_MODE_YSDK, true},
+                  {"android", "ORVO21009", "taptap", "taptap", LOGIN_MODE_TAPTAP, false},
+                  {"android", "ORVO21000", "taptap", "taptap", LOGIN_MODE_TAPTAP, true},
+                  {"ios", "ORVO21000", "", "ios", LOGIN_MODE_DEVICE, false},
+                  {"linux", "desktop", "", "windows", LOGIN_MODE_DEVICE, false}};
+  for (const auto& p : packages) {
+    SCOPED_TRACE(p.id);
+    switches().platform = p.platform;
+    engine::setShell(std::make_unique<Phone>(p.id, p.type));
+    EXPECT_EQ(getSP(), p.sp);
+    EXPECT_EQ(getLoginType(), p.login);
+    EXPECT_EQ(isAndroidChannelPack(), p.isChannelPack);
+    EXPECT_EQ(Util::getChannelId(), p.id);
+  }
+  switches().platform = here;
+  engine::setShell(std::make_unique<engine::Shell>());
 }
 
 TEST_F(RulesTest, SkillsComeWithLevels) {

@@ -4,10 +4,13 @@
 
 #include "engine/scene/director.h"
 #include "game/core/switches.h"
+#include "game/core/tables/tasks.h"
 #include "game/player/currency.h"
+#include "game/player/tasks.h"
 #include "game/ui/dialogsurelayer.h"
 #include "game/ui/playerui.h"
 #include "game/ui/rootscene.h"
+#include "game/ui/uiscreens.h"
 #include "tests/player/fixture.h"
 
 namespace game {
@@ -26,6 +29,7 @@ class UiTest : public PlayerTest {
     engine::files().setSearchPath({"build/res"});
     if (!engine::files().exists("ui2/dialogSure.csb")) GTEST_SKIP() << "the content is not built";
     engine::pictures().loadSheet("ui/kit.plist");
+    addUiScreens();
     engine::director().setInterval(1.0 / 60);
     GameDataMgr::setItem("91000", 1000);
     GameDataMgr::setItem("92000", 100);
@@ -59,6 +63,19 @@ class UiTest : public PlayerTest {
     touch(engine::Phase::Ended, at);
   }
   void tap(const engine::Node& node) { tap(node.worldBox().center()); }
+
+  void back() {  // the key
+    for (const bool down : {true, false}) engine::director().key("escape", down);
+    engine::director().frame();
+  }
+  // Presses the button of a task that counts this, with the game's own screens behind it.
+  static void goTask(const std::string& counter) {
+    bindPlayerUi();
+    DailyTaskInfo task;
+    task.eventid = ItemId(counter);
+    task.isjump = 1;
+    TaskMgr::goTask(task);
+  }
 
   // The first node of that name below the scene.
   engine::Node* find(std::string_view name) {

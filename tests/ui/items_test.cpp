@@ -1,9 +1,12 @@
+#include <algorithm>
 
 #include "game/player/bag.h"
+#include "game/player/buffs.h"
+#include "game/ui/itemtip.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
+#include "game/ui/rolebuffbar.h"
 #include "game/ui/showuserinfodlg.h"
-#include "game/ui/uiscreens.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
 
@@ -19,7 +22,6 @@ class ItemsTest : public UiTest {
     if (IsSkipped()) return;
     for (const char* sheet : {"icons/package/packageicons.plist", "commonUI.plist"})
       pictures().loadSheet(sheet);
-    addUiScreens();
   }
 };
 
@@ -108,19 +110,53 @@ TEST_F(ItemsTest, ALongBagMakesOnlyTheCellsInView) {
   EXPECT_LE(all<IconEquipItem>().size(), 40u);
 }
 
+TEST_F(ItemsTest, BuffsTellTheirTimeAndGoWhenItIsOver) {
+  CfgMgr::install("buff.txt",
+                  R"({"3028":{"name":"短","desc":"省力","res":"icons/93000.png","totalTime":60},
+                      "3038":{"name":"长","desc":"多得","res":"icons/94000.png","totalTime":3700}})");
+  RoleBuffBar& row = scene->add<RoleBuffBar>();
+  row.setPosition(0, 600);
+  run(0.1);
+  for (const char* id : {"3028", "3038"}) PlayerBuffManager::addBuff(id);
+  run(0.1);
+  const Node *brief = find("buff_3028"), *lasting = find("buff_3038");
+  ASSERT_TRUE(brief && lasting) << "the row follows by itself";
+  EXPECT_LT(lasting->x(), brief->x());
+
+  const auto seen = [&](std::string_view text) {
+    return std::ranges::any_of(all<Label>(), [&](const Label* label) { return label->text() == text; });
+  };
+  run(4);
+  tap(*lasting);
+  EXPECT_TRUE(seen("长") && seen("1小时1分35秒") && seen("多得"));
+  const auto tips = all<ItemTip>();
+  ASSERT_EQ(tips.size(), 1u);
+  const Rect box = tips[0]->children()[0]->worldBox();
+  EXPECT_GE(box.left(), -1);
+  EXPECT_LE(box.top(), 601) << "it hides the row";
+
+  run(57);
+  EXPECT_FALSE(find("buff_3028"));
+  EXPECT_TRUE(find("buff_3038"));
+  EXPECT_TRUE(all<ItemTip>().empty());
+  EXPECT_EQ(record().playerBuffData.size(), 1u);
+}
+
 TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
   std::string told;
   ScreenArguments arguments{{"type", 6},
                             {"data", Value::Map{{"rank", 3}, {"rewards", toValue({{"91000", 5}})}}}};
   for (const char* call : {"sureCallback", "onFinished", "callback"})
     arguments.on(call, [&told, call] { told += std::string(call) + " "; });
-  Screens::openOn(*scene, 1, "app.layer.ObtainLayer", arguments);
-  run(0.6);
-  tap(*find("btn_sure"));
-  tap(*find("btn_sure"));
-  EXPECT_EQ(told, "callback onFinished sureCallback ");
-  run(0.3);
-  EXPECT_FALSE(find("btn_sure"));
+  for (const bool byKey : {false, true}) {
+    told.clear();
+    Screens::openOn(*scene, 1, "app.layer.ObtainLayer", arguments);
+    run(0.6);
+    const Vec2 sure = find("btn_sure")->worldBox().center();
+    for (int i = 0; i < 2; ++i) byKey ? back() : tap(sure);
+    EXPECT_EQ(told, "callback onFinished sureCallback ");
+    EXPECT_FALSE(find("btn_sure"));
+  }
 
   UIUtil::showObtains(Rewards(9, {"91000", 2}));
   run(0.1);

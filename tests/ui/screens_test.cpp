@@ -1,5 +1,7 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
+#include "game/player/competition.h"
+#include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/trade.h"
@@ -52,6 +54,35 @@ TEST_F(ScreensTest, AchievementsAreAnnouncedWhereTheyBelong) {
   EXPECT_EQ(toasts(), std::vector<std::string>{"达成成就: 乙"});
   run(2);
   EXPECT_FALSE(UIUtil::popAchievement());
+}
+
+// Tasks count what was read and heard, not what could not be reached.
+TEST_F(ScreensTest, ReadingAndMusicAskForTheNetworkFirst) {
+  static int corners = 0;
+  for (const char* name : {"app.layer.ReaderLayer", "app.layer.MusicEnjoyLayer"})
+    Screens::add(name, [](const ScreenArguments&) { return ++corners, Node::make<Layer>(); });
+  CfgMgr::install("config.txt", R"({"comic":"https://comic.test","reader":"https://novel.test"})");
+  EventPointMgr::init();
+  for (const int isOnline : {0, 1}) {
+    engine::setNetwork(isOnline, isOnline);
+    for (const int task : {10021, 10022, 10023}) {
+      goTask(std::to_string(task));
+      const Texts told = toasts();
+      EXPECT_EQ(told == Texts{"请检查网络连接"}, !isOnline) << task;
+      run(3);
+    }
+    EXPECT_EQ(EventPointMgr::getValue("10021"), isOnline);
+    EXPECT_EQ(EventPointMgr::getValue("10022"), isOnline);
+    EXPECT_EQ(corners, isOnline) << "music";
+  }
+  // A channel's package has the novel built in.
+  const std::string platform = std::exchange(switches().platform, "android");
+  engine::setNetwork(0, 0);
+  goTask("10021");
+  run(0.5);
+  EXPECT_EQ(corners, 2);
+  switches().platform = platform;
+  engine::setNetwork(-1, -1);
 }
 
 TEST_F(ScreensTest, QuestionsTellHowTheyWereAnswered) {
@@ -112,16 +143,26 @@ TEST_F(ScreensTest, SocketsArePaidForAndOpened) {
   EXPECT_FALSE(question()) << "both are settled";
 }
 
-TEST_F(ScreensTest, StaminaIsSoldWhileSomeIsMissing) {
-  for (const int64_t left : {90, 90}) {  // the second time it is full
-    UIUtil::ask({.type = "BUY_VIT", .message = DialogSureLayer::Price{GameDataMgr::ID_YB, 10}});
+TEST_F(ScreensTest, NothingIsSoldThatWouldBeLost) {
+  const auto buy = [&](const char* type) {
+    UIUtil::ask({.type = type, .message = DialogSureLayer::Price{GameDataMgr::ID_YB, 10}});
     run(0.4);
     tap(*question()->sureBtn);
     run(0.3);
     EXPECT_FALSE(question());
-    EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
-    EXPECT_EQ(GameDataMgr::getMoney(), left);
-  }
+    return GameDataMgr::getMoney();
+  };
+  CfgMgr::install("player_lvl_attr.txt", R"({"1":{"power":200}})");
+  EXPECT_EQ(buy("BUY_VIT"), 90);  // 150 fit just so
+  EXPECT_EQ(GameDataMgr::getVit(), 200);
+  GameDataMgr::setItem("93000", 51);
+  EXPECT_EQ(buy("BUY_VIT"), 90);
+  EXPECT_EQ(GameDataMgr::getVit(), 51);
+
+  EXPECT_EQ(buy("BUY_COMPETITION_COUNT"), 90);  // today's entry is still there
+  GameDataMgr::setCompetitionLeftCount(0);
+  EXPECT_EQ(buy("BUY_COMPETITION_COUNT"), 80);
+  EXPECT_EQ(GameDataMgr::getCompetitionLeftCount(), 1);
 }
 
 TEST_F(ScreensTest, PayingSpendsAllOrNothing) {
@@ -259,7 +300,7 @@ TEST_F(ScreensTest, LayersTellThatTheyClosed) {
     void onFresh(const Value& gone) override { fresh += gone["name"].text() == "bag"; }
     int& fresh;
   };
-  scene->add<Other>(fresh);
+  auto& other = scene->add<Other>(fresh);
   auto& first = scene->pushLayer(Node::make<BaseLayer>("", true));
   auto& second = scene->pushLayer(Node::make<BaseLayer>());
   EXPECT_FALSE(first.isVisible());
@@ -269,10 +310,11 @@ TEST_F(ScreensTest, LayersTellThatTheyClosed) {
   EXPECT_EQ(closed, 1);
   EXPECT_EQ(fresh, 1);
   EXPECT_TRUE(first.isVisible());
-  EXPECT_EQ(scene->topLayer(), &first);
+  EXPECT_EQ(scene->topWindow(), &first);
   scene->onBack();
   EXPECT_EQ(scene->closed, 0) << "the top layer has the back key";
   first.close();
+  other.close();
   GameDataMgr::setCanTouchKeyBack(false);
   scene->onBack();
   EXPECT_EQ(scene->closed, 0);

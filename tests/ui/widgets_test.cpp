@@ -77,6 +77,37 @@ TEST_F(Widgets, CoolDownRefusesTouchesUntilItIsOver) {
   EXPECT_TRUE(b.press()) << "as by a key";
 }
 
+// What the game says while the button cools holds when it has cooled.
+TEST_F(Widgets, WhatIsForbiddenWhileItCoolsStaysForbidden) {
+  ControlButton& b = button({.cd = 1, .cdimage = "ui2/top_bar_back.png"});
+  b.onButtonPressed([] { return true; });
+  const auto cool = [&] {
+    b.reset();
+    ASSERT_TRUE(b.press());
+    run(0.5);
+  };
+  cool();
+  b.setEnabled(false);
+  run(1);
+  EXPECT_FALSE(b.iscding || b.press());
+  b.setEnabled(true);
+  EXPECT_TRUE(b.press());
+
+  cool();
+  b.setSkillEnable(false);
+  EXPECT_FALSE(b.getCDSprite()->isVisible()) << "no sweep over what can't be used";
+  run(1);
+  EXPECT_FALSE(b.press());
+  b.setSkillEnable(true);
+  EXPECT_TRUE(b.press());
+
+  cool();
+  b.setEnabled(false);
+  b.setEnabled(true);
+  b.setSkillEnable(true);
+  EXPECT_FALSE(b.press()) << "cools on";
+}
+
 TEST_F(Widgets, MarkupGivesOneGlyphACharacter) {
   struct Case {
     const char* markup;

@@ -22,6 +22,7 @@
 #include "game/player/guide.h"
 #include "game/player/kongfu.h"
 #include "game/player/lottery.h"
+#include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
@@ -96,11 +97,7 @@ std::string grade(const ItemId& id) {
 void Life::begin() {
   setRecord({});
   skipAllGuide();
-  SaveManager::upgradeData();
-  initAchieveData();
-  EventPointMgr::init();
-  TaskMgr::init();
-  record().registTime = engine::clock().now();
+  NewDay::begin();
   copper_ = getCoin();
 }
 
@@ -111,11 +108,7 @@ void Life::watchCopper() {
 }
 
 void Life::arrive() {
-  updateDailyTask();
-  EventPointMgr::init();
-  TaskMgr::init();
-  PlayerDataManager::init();
-  recordLogin();
+  NewDay::begin();
 
   const int date = engine::localDate(engine::clock().now()).day;
   if (const SignIn* row = CfgMgr::getSigInCfg(1).find(date))
@@ -219,7 +212,8 @@ bool Life::playStage(int main, int sub) {
 
 void Life::playStory() {
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
-  const bool isNew = StageMgr::getSubStatus(newest.main, newest.sub) == 1 &&
+  const bool isNew = newest.main <= StageMgr::kLastChapter &&
+                     StageMgr::getSubStatus(newest.main, newest.sub) == 1 &&
                      StageMgr::getStarAndScore(newest.main, newest.sub).star == 0 &&
                      !enemiesOfStage(newest.main, newest.sub).empty();
   if (isNew && lostInARow_ < 2) {

@@ -1,7 +1,8 @@
 // webservice [--play] [--data FOLDER] [--settings FILE]: the game's web service on this machine.
 //
-// Prints its address and ends with the program that started it. With --play it begins without players in a
-// folder that is gone afterwards, and takes commands from the play (service.h).
+// Prints its address and ends with the program that started it. With --play it begins without players, and
+// takes commands from the play (service.h). It then has a folder of its own, told after the address: that
+// goes when the service ends, with all that the play left there, however the play ended.
 #include <sys/prctl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -73,7 +74,7 @@ int main(int count, char** arguments) {
   try {
     const webservice::Service service(
         {.folder = folder, .keys = {keys["apiKey"].text(), keys["apiSecret"].text()}, .forPlay = forPlay});
-    std::printf("%s\n", service.address().c_str());
+    std::printf("%s %s\n", service.address().c_str(), isFresh ? folder.c_str() : "");
     std::fflush(stdout);
     int signal = 0;
     sigwait(&end, &signal);

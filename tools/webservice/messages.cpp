@@ -57,15 +57,17 @@ Value changeMail(Desk& desk, const Value& asked) {
   return code(desk.players.changes() ? 1 : 0);
 }
 
-// Once for each player.
+// Once for each player. An answer may be lost, so he gets the same again until he saves a record that lists
+// it.
 Value exchange(Desk& desk, const Value& asked) {
   const int64_t uuid = asked["uuid"].integer();
   const std::string given = asked["exchange_code"].text();
   const Value pack = desk.players.first(
-      "SELECT * FROM codes WHERE code = ? AND (foruuid IS NULL OR foruuid = ?)", {given, uuid});
+      "SELECT * FROM codes WHERE code = ? AND (foruuid IS NULL OR foruuid = ?) "
+      "AND NOT EXISTS (SELECT * FROM taken WHERE taken.code = codes.code AND uuid = ?)",
+      {given, uuid, uuid});
   if (!pack.isMap()) return code(2);
-  desk.players.run("INSERT OR IGNORE INTO taken VALUES (?, ?)", {given, uuid});
-  if (!desk.players.changes()) return code(2);
+  desk.players.run("INSERT OR IGNORE INTO given VALUES (?, ?)", {given, uuid});
   Value answer = code(1);
   answer.set("type", pack["type"]);
   answer.set("pack_data", pack["pack_data"]);

@@ -89,14 +89,13 @@ bool take(const Value& v, ItemId& field) {
 }
 
 bool take(const Value& v, Range& field) {
-  if (v.isText()) {
-    const auto ends = pieces(v.text(), '#');
-    if (ends.size() == 2) {
-      const auto low = numberOf(ends[0]), high = numberOf(ends[1]);
-      if (!low || !high) return false;
-      field = {int64_t(std::min(*low, *high)), int64_t(std::max(*low, *high))};
-      return true;
-    }
+  const std::string text = v.text();  // outlives its pieces
+  const auto ends = pieces(text, '#');
+  if (ends.size() == 2) {
+    const auto low = numberOf(ends[0]), high = numberOf(ends[1]);
+    if (!low || !high) return false;
+    field = {int64_t(std::min(*low, *high)), int64_t(std::max(*low, *high))};
+    return true;
   }
   int64_t n = 0;
   if (!take(v, n)) return false;

@@ -1,5 +1,6 @@
 #include "game/start/dialogs/forbiddlg.h"
 
+#include "engine/scene/director.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/prompts.h"
@@ -15,9 +16,9 @@ ForbidDlg::ForbidDlg(const ScreenArguments& cfg) : BaseDlg("ui2/ForbidDlg.csb") 
       text += "\n反馈官方qq群" + group + "!";
   }
   UIUtil::bindWidget<Text>(*contentnode, "content").setText(text);
-  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { exit(); });
+  const auto leave = [] { UIUtil::promptExit(*director().running()); };
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", leave);
+  listenBack(leave);
 }
-
-void ForbidDlg::exit() { UIUtil::promptExit(*this); }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The account is banned: the game goes no further. "msg" instead of the usual text.
+// The account is banned: from here the only way leads out of the game. "msg" instead of the usual text.
 #pragma once
 #include "game/ui/basedlg.h"
 #include "game/ui/screens.h"
@@ -8,7 +8,6 @@ namespace game {
 class ForbidDlg : public BaseDlg {
  public:
   explicit ForbidDlg(const ScreenArguments& cfg);
-  void exit() override;  // asks whether to leave the game
 };
 
 }  // namespace game

@@ -11,11 +11,12 @@ LoginSelectDlg::LoginSelectDlg(const ScreenArguments& cfg) : BaseDlg("ui2/logind
   using namespace UIUtil;
   constexpr float kApart = 100;
   Node& frame = bindWidget(*contentnode, "login_frame");
-  Button& phone = bindTouchEvent_CCBUTTON(frame, "btn_phone", [this] { choose("callback2"); });
-  Button& qq = bindTouchEvent_CCBUTTON(frame, "btn_qq", [this] { choose("callback3"); });
-  Button& wechat = bindTouchEvent_CCBUTTON(frame, "btn_wechat", [this] { choose("callback4"); });
-  bindTouchEvent_CCBUTTON(*contentnode, "youke_btn", [this] { choose("callback1"); });
-  bindTouchEvent_CCBUTTON(*contentnode, "btnclose", [this] { exit(); });
+  Button& phone = bindTouchEvent_CCBUTTON(frame, "btn_phone", [this] { cfg_.call("callback2"); });
+  Button& qq = bindTouchEvent_CCBUTTON(frame, "btn_qq", [this] { cfg_.call("callback3"); });
+  Button& wechat = bindTouchEvent_CCBUTTON(frame, "btn_wechat", [this] { cfg_.call("callback4"); });
+  bindTouchEvent_CCBUTTON(*contentnode, "youke_btn", [this] { cfg_.call("callback1"); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btnclose", [this] { goBack(); });
+  listenBack([this] { goBack(); });
   if (switches().IS_NOSDK_PACK) {
     setVisible_CCBUTTON(&phone, false);
     wechat.setX(-kApart), qq.setX(kApart);
@@ -26,11 +27,8 @@ LoginSelectDlg::LoginSelectDlg(const ScreenArguments& cfg) : BaseDlg("ui2/logind
   }
 }
 
-void LoginSelectDlg::choose(const char* callback) { cfg_.call(callback); }
-
-void LoginSelectDlg::exit() {
-  if (isClosing()) return;
-  BaseDlg::exit();
+void LoginSelectDlg::goBack() {
+  exit();
   cfg_.call("closed");
 }
 

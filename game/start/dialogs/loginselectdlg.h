@@ -9,10 +9,9 @@ namespace game {
 class LoginSelectDlg : public BaseDlg {
  public:
   explicit LoginSelectDlg(const ScreenArguments& cfg);
-  void exit() override;
 
  private:
-  void choose(const char* callback);
+  void goBack();
   const ScreenArguments cfg_;
 };
 

@@ -35,6 +35,7 @@ AccountPasswordLoginDlg::AccountPasswordLoginDlg() : BaseDlg("ui2/accountPwdDlg.
   });
   bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { login(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnclose", [this] { exit(); });
+  listenBack([this] { exit(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnregister",
                           [this] { change("app.layer.AccountSelfRegisterDlg"); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnforgotpwd", [this] { change("app.layer.ForgotPwdDlg"); });

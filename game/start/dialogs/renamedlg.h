@@ -8,7 +8,6 @@ namespace game {
 class RenameDlg : public BaseDlg {
  public:
   RenameDlg();
-  void exit() override {}  // the back key doesn't close it
 
  private:
   void typed(engine::TextField::Event event);

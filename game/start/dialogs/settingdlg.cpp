@@ -25,11 +25,7 @@ namespace {
 
 void switchMusic(bool on) {
   GameDataMgr::setMusicOn(on);
-  if (!on) return audio::pauseMusic();
-  if (audio::currentMusic().empty())
-    audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
-  else
-    audio::resumeMusic();
+  if (on && audio::currentMusic().empty()) audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
 }
 
 struct Switch {

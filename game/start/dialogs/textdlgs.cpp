@@ -53,6 +53,7 @@ GameInfoDlg::GameInfoDlg(const ScreenArguments& data) : BaseDlg("ui2/GameInfoDlg
     panel.addChild(std::move(text));
   }
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { exit(); });
+  listenBack([this] { exit(); });
 }
 
 }  // namespace game

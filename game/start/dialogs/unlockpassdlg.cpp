@@ -17,15 +17,14 @@ UnlockPassDlg::UnlockPassDlg(const ScreenArguments& cfg) : BaseDlg("ui2/UnlockHi
       bindWidget<Image>(*contentnode, "icon").setPicture("ui2/mainenter/" + row->icon + ".png");
   }
   bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { close("surefunc"); });
-  bindTouchEvent_CCBUTTON(*layout, "Button_9", [this] { exit(); });
+  bindTouchEvent_CCBUTTON(*layout, "Button_9", [this] { close("nofunc"); });
+  listenBack([this] { close("nofunc"); });
 }
 
 void UnlockPassDlg::onEnter() {
   audio::playSound("sound/s/5");
   UIUtil::bindWidget(*contentnode, "rays").run(forever(rotateBy(24, 360)));
 }
-
-void UnlockPassDlg::exit() { close("nofunc"); }
 
 void UnlockPassDlg::close(const char* callback) {
   const auto f = cfg_.callback(callback);

@@ -9,7 +9,6 @@ class UnlockPassDlg : public BaseDlg {
  public:
   explicit UnlockPassDlg(const ScreenArguments& cfg);
   void onEnter() override;  // shows at once
-  void exit() override;
 
  private:
   void close(const char* callback);

@@ -11,10 +11,18 @@ namespace {
 constexpr int kCoverTag = 12345678;
 constexpr const char *kLoading = "loading", *kSwallow = "swallowLayer";
 
+// No finger and no back key gets past it.
+template <class T, class... A>
+New<T> makeCover(A&&... arguments) {
+  auto made = Node::make<T>(std::forward<A>(arguments)...);
+  made->listenTouch({});
+  made->listenBack({});
+  return made;
+}
+
 New<Node> makeSpinner() {
-  auto veil = Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0);
+  auto veil = makeCover<ColorLayer>(Color{0, 0, 0, 255}, 0);
   veil->run(fadeTo(0.15, 128));
-  veil->listenTouch({});  // takes them all
   Sprite& ring = veil->add<Sprite>("ui/main/zur-loadingquan.png");
   ring.setPosition(kScreen.width / 2, kScreen.height / 2);
   ring.run(forever(rotateBy(2, 360)));
@@ -40,8 +48,7 @@ void uncover(const char* name) {
 void transitionFade(std::function<void()> callback) {
   Scene* scene = director().running();
   if (!scene) return;
-  auto black = Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0);
-  black->listenTouch({});
+  auto black = makeCover<ColorLayer>(Color{0, 0, 0, 255}, 0);
   black->run(sequence(fadeIn(0.4), call([callback = std::move(callback)] {
                         if (callback) callback();
                       }),
@@ -67,11 +74,7 @@ bool isLoading() {
   return scene && scene->child(kLoading);
 }
 
-void addSwallowTouchLater() {
-  auto layer = Node::make<Layer>();
-  layer->listenTouch({});
-  cover(kSwallow, std::move(layer));
-}
+void addSwallowTouchLater() { cover(kSwallow, makeCover<Layer>()); }
 void hideSwallowTouchLater() { uncover(kSwallow); }
 
 Node& createSwallowTouchLayer(Node& parent) {

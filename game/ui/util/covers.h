@@ -1,5 +1,5 @@
-// Covers over the whole scene: while one lies there nothing below it can be touched. They go with their
-// scene.
+// Covers over the whole scene: while one lies there nothing below it can be touched, nor closed by the back
+// key. They go with their scene.
 #pragma once
 #include <functional>
 

@@ -143,10 +143,11 @@ void openShop(int page) {
                 }));
 }
 
-void promptExit(Node& parent) {
+void promptExit(Scene& scene) {
   static Weak<DialogSureLayer> open;
   if (open) return;
-  open = ask({.content = "是否退出游戏？", .surefunc = [] { director().end(); }, .type = "EXIT"}, &parent);
+  open = ask({.content = "是否退出游戏？", .surefunc = [] { director().end(); }, .type = "EXIT"}, &scene,
+             depth::kExit);
 }
 
 void promptBuyTire() { Screens::open("app.layer.TiliDlg"); }
@@ -209,7 +210,8 @@ void askUpgradePackage(Call onUpgraded) {
     if (onUpgraded) onUpgraded();
   });
   const auto slide = [&](float x) { return ease(Ease::InOut, moveTo(0.5, {x, panel.y()})); };
-  panel.run(sequence(slide(kIn), delay(3), slide(kOut), removeSelf()));
+  const auto done = call([] { bagOffer().reset(); });  // while it leaves the next one may come
+  panel.run(sequence(slide(kIn), delay(3), done, slide(kOut), removeSelf()));
 }
 
 void askUpgradePackage1(std::string_view text, Call onUpgraded) {
@@ -226,7 +228,7 @@ void askUpgradePackage1(std::string_view text, Call onUpgraded) {
                                    if (onUpgraded) onUpgraded();
                                  }});
   bagOffer() = dialog;
-  dialog.run(sequence(delay(2.2), fadeOut(0.5), removeSelf()));
+  dialog.after(2.2, [&dialog] { dialog.fadeAway(0.5); });
 }
 
 }  // namespace game::UIUtil

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/scene/director.h"
 #include "game/core/itemid.h"
 #include "game/ui/depths.h"
 #include "game/ui/dialogsurelayer.h"
@@ -30,7 +31,7 @@ DialogSureLayer& promptTempCharge(engine::Node& parent, const ItemId& costtype, 
 void askCharge(const ItemId& currency, Call callback = nullptr);  // then opens the shop
 void askCharge2(Call callback);
 void showFoodCharge();                  // who opens it has stopped the enemies; they go on when it is settled
-void promptExit(engine::Node& parent);  // asked once at a time; saves before the game ends
+void promptExit(engine::Scene& scene);  // above all else, once at a time; saves before the game ends
 void promptBuyTire();                   // stamina
 
 // True when it was paid; then onPaid has run already.

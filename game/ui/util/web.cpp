@@ -1,5 +1,6 @@
 #include "game/ui/util/web.h"
 
+#include "engine/scene/director.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
@@ -27,6 +28,12 @@ void openPage(std::string_view setting) {
   address.empty() ? toast("敬请期待") : jumpToBrowser(address);
 }
 
+void openOnTop(const char* screen) {
+  transitionLoading([screen] {
+    if (Scene* scene = director().running()) Screens::openOn(*scene, depth::kLevelUp, screen);
+  });
+}
+
 }  // namespace
 
 bool checkNetwork() {
@@ -47,15 +54,23 @@ void jumpToBrowser(std::string_view address) {
 }
 
 void showComic() {
+  if (!checkNetwork()) return;
   EventPointMgr::addValue(kComic);
   gameDispatcher("REFRESH_TASK_DLG");
   openPage("comic");
 }
 
 void showReader() {
+  const bool isBuiltIn = GameDataMgr::isAndroidChannelPack();
+  if (!isBuiltIn && !checkNetwork()) return;
+  if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
   openPage("reader");
   DataEye::eventStat("进入小说界面");
   EventPointMgr::addValue(kReader);
+}
+
+void showMusic() {
+  if (checkNetwork()) openOnTop("app.layer.MusicEnjoyLayer");
 }
 
 void showTieba() { openPage("forum"); }

@@ -10,8 +10,10 @@ bool checkNetwork();  // tells the player when there is none
 void showPlatformToast(std::string_view text);
 void jumpToWeb(std::string_view address);
 void jumpToBrowser(std::string_view address);
+// Tasks count these once they open.
 void showComic();
-void showReader();
+void showReader();  // the novel: its page, or the game's own reader where there is none
+void showMusic();
 void showTieba();
 // What the operators have to say; where they say nothing the other text, if there is one.
 void showGameNotice(engine::Node& target, std::string_view otherwise = "");

@@ -1,0 +1,87 @@
+// Real money with all that stands around it: the shell's notice, the record, the service, a second device.
+#include "engine/system/shell.h"
+#include "game/core/purchases.h"
+#include "game/online/login.h"
+#include "game/player/currency.h"
+#include "game/start/nativecallbacks.h"
+#include "tests/online/fixture.h"
+
+namespace game {
+namespace {
+
+using GameDataMgr::getMoney;
+
+class Paid : public OnlineTest {
+ protected:
+  void SetUp() override {
+    OnlineTest::SetUp();
+    bindShell();
+    purchases().initPayCode("");
+    login({"YOUKE", "YOUKE"}, engine::kForever, [](LoginEnd) {});
+    frames();
+    GameDataMgr::skipAllGuide();
+    upload();
+    ASSERT_EQ(getMoney(), 100);
+  }
+  void upload() {
+    ask([](auto done) { nf::uploadUserData(engine::kForever, done); });
+  }
+  // Sixty for six yuan, and as many again for the first time.
+  void buy() {
+    ASSERT_TRUE(purchases().doOnlinePay("1001", 6, "元宝"));
+    engine::shell().onPayment(purchases().orders().back().id, engine::Shell::Payment::Success);
+    frames();
+  }
+  // The game is closed and started again, on the device whose folder this is.
+  void start(const std::string& device) {
+    const auto account = storedAccount();
+    GameDataMgr::writeNow();
+    engine::store().flush();
+    engine::files().setWritable((folder_ / device).string());
+    engine::store().reload();
+    GameDataMgr::session() = {};
+    login(*account, engine::kForever, [](LoginEnd end) { EXPECT_EQ(end, LoginEnd::Known); });
+    for (int i = 0; i < 5 && record().userId.empty(); ++i) frames();
+    purchases().deliverPaid();
+    frames();
+  }
+  static size_t open() { return purchases().orders().size(); }
+};
+
+TEST_F(Paid, IsDoneWithWhenTheServiceHasIt) {
+  weather("refuse /saveApi");
+  buy();
+  EXPECT_EQ(getMoney(), 220);
+  EXPECT_EQ(open(), 1u);
+  start("");  // his record lists it
+  EXPECT_EQ(getMoney(), 220);
+  EXPECT_EQ(open(), 1u);
+  weather("good"), upload();
+  EXPECT_EQ(open(), 0u);
+
+  weather("cut /saveApi");  // the service has it, and nobody heard so
+  buy();
+  EXPECT_EQ(open(), 1u);
+  weather("good"), start("");
+  EXPECT_EQ(getMoney(), 286);
+  EXPECT_EQ(open(), 0u);
+}
+
+TEST_F(Paid, ComesAgainWhenAnotherDevicesRecordTakesOver) {
+  weather("refuse /saveApi");
+  buy();
+  weather("good"), start("second");
+  EXPECT_EQ(getMoney(), 100);
+  GameDataMgr::addCoin(500);
+  upload();
+  start("");
+  EXPECT_EQ(GameDataMgr::getCoin(), 1500);
+  EXPECT_EQ(getMoney(), 220);
+  EXPECT_EQ(GameDataMgr::session().arrived, (Rewards{{"92000", 120}}));  // and the hub will tell
+  EXPECT_EQ(open(), 0u);
+  start("second"), start("");
+  EXPECT_EQ(getMoney(), 220);
+}
+
+}  // namespace
+}  // namespace game
