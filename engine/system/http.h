@@ -15,7 +15,7 @@ struct HttpRequest {
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;         // "json" bodies get their content type from json()
   double seconds = 10;      // until the last byte is there
-  int silence = 0;          // for what may take long, instead: seconds without a byte that are borne
+  int silence = 0;          // instead, for what may take long: seconds that may pass without a byte
   size_t most = 32u << 20;  // bytes of the answer
   std::string toFile;       // a download: name in the writable folder
   std::function<void(uint64_t got, uint64_t all)> progress;

@@ -14,7 +14,7 @@
 
 namespace game::HttpClient {
 
-// A refusal by the service may look like one of the failures above, but it is the service that refuses.
+// What came back. The service's own words may look like a failure: it also refuses by {"error_code": 0}.
 struct Reply : engine::Value {
   using Value::Value;
   Reply(engine::Value value, bool isFromService = false)

@@ -78,7 +78,7 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
     int signal = 0;
     sigwait(&end, &signal);
-    // So does a system that ends everything at once. The game takes three seconds at most.
+    // A system that ends everything at once doesn't wait for the game, which takes three seconds at most.
     constexpr timespec kPatience{.tv_sec = 4, .tv_nsec = 0};
     if (signal != kGameEnded) sigtimedwait(&end, nullptr, &kPatience);
   } catch (const std::exception& fault) {

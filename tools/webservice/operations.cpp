@@ -5,6 +5,26 @@
 
 namespace webservice {
 
+namespace {
+
+// As if the players had gone on on other devices.
+void playElsewhere(Database& players, const std::string& copper) {
+  for (const Value& save : players.run("SELECT * FROM saves")) {
+    const auto bytes = engine::unbase64(save["data"].text());
+    const auto text = bytes ? engine::inflate(*bytes) : std::nullopt;
+    Value record = Value::parse(text.value_or("")).value_or(Value());
+    Value assets = record["asset"];
+    assets.set("91000", copper);
+    record.set("asset", std::move(assets));
+    record.set("saveRuns", Value::List{"elsewhere"});
+    record.set("saveCopy", "elsewhere");
+    players.run("UPDATE saves SET data = ? WHERE uuid = ?",
+                {engine::base64(engine::deflate(record.write())), save["uuid"]});
+  }
+}
+
+}  // namespace
+
 Value code(int errorCode) { return Value(Value::Map{{"error_code", errorCode}}); }
 
 bool Keys::sign(const Value& asked, const std::vector<std::string_view>& fields) const {
@@ -48,6 +68,8 @@ std::string Operations::command(const std::string& name, const std::vector<std::
     players_.run("UPDATE players SET blocked = 1");
   } else if (name == "forget") {
     players_.run("DELETE FROM saves");
+  } else if (name == "elsewhere") {  // elsewhere COPPER: so much do the players have now
+    playElsewhere(players_, word(0));
   } else if (name == "code") {  // code NAME REWARDS
     players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, 'awards', ?)",
                  {word(0), word(1)});
