@@ -20,6 +20,8 @@ constexpr size_t kMostFinished = 20;  // failed orders kept for a late notice
 
 constexpr const char* kStates[] = {"started", "paid", "failed"};
 
+engine::Saver file() { return {kOrders, buildSetting("recordKey")}; }
+
 Value write(const Order& order) {
   Value v = Value::map();
   v.set("id", order.id);
@@ -99,8 +101,7 @@ void Purchases::wait(bool on) const {
 std::vector<Order> Purchases::orders() const {
   std::vector<Order> orders;
   const auto parse = [](const std::string& list) { return Value::parse(list).value_or(Value()); };
-  const Value sealed = parse(engine::Saver(kOrders, buildSetting("recordKey")).load().value_or("")),
-              open = parse(engine::store().text(kOrders));
+  const Value sealed = parse(file().load().value_or("")), open = parse(engine::store().text(kOrders));
   for (const Value& v : sealed.items()) orders.push_back(read(v));
   // Once they stood among the settings, where anybody could write "paid": these wait for the payment's
   // notice.
@@ -121,7 +122,7 @@ bool Purchases::store(const std::vector<Order>& orders) const {
     if (order.state != Order::State::Paid && unpaid-- > kMostFinished) continue;
     list.push(write(order));
   }
-  if (!engine::Saver(kOrders, buildSetting("recordKey")).save(list.write())) return false;
+  if (!file().save(list.write())) return false;
   engine::store().erase(kOrders);
   return true;
 }
