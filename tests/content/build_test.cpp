@@ -64,14 +64,16 @@ TEST_F(BuildTest, MakesOnlyWhatChanged) {
   EXPECT_EQ(built("data_s/item.txt"), "");
 }
 
-TEST_F(BuildTest, TellsTheGameItsKeys) {
+TEST_F(BuildTest, TellsTheGameItsSettings) {
   run();
   const Value fresh = *Value::parse(built("settings.json"));
   EXPECT_EQ(fresh["apiKey"].text().size(), 20u);
   EXPECT_EQ(fresh["recordKey"].text(), "qinglan1");  // seals the records of all players so far
-  writeFile((root_ / "out/settings.json").string(), R"({"recordKey": "own"})");
+  writeFile((root_ / "out/settings.json").string(), R"({"recordKey": "own", "statAddress": "ours"})");
   run();
-  EXPECT_EQ((*Value::parse(built("settings.json")))["recordKey"].text(), "own");
+  const Value own = *Value::parse(built("settings.json"));
+  EXPECT_EQ(own["recordKey"].text(), "own");
+  EXPECT_EQ(own["statAddress"].text(), "ours");
 }
 
 TEST_F(BuildTest, BrokenSourceNamesItsPlace) {

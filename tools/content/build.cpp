@@ -67,17 +67,15 @@ std::string randomText(size_t length) {
   return text;
 }
 
-// The keys that game, builder and local web service share: made once for each build folder, but for the one
-// that seals what players keep: they take their records from build to build.
+// What game, builder and local web service share. Its keys are made once for each build folder, but for the
+// one that seals what players keep: they take their records from build to build.
 Value readSettings(const std::string& path) {
-  Value settings = Value::parse(readFile(path).value_or("")).value_or(Value::map());
-  bool fresh = false;
-  for (const char* key : {"tableKey", "apiKey", "apiSecret", "recordKey"})
-    if (!settings.has(key)) {
-      settings.set(key, std::string_view(key) == "recordKey" ? "qinglan1" : randomText(20));
-      fresh = true;
-    }
-  if (fresh) writeFile(path, settings.write(true) + "\n");
+  const Value stored = Value::parse(readFile(path).value_or("")).value_or(Value::map());
+  Value settings = stored;
+  for (const char* key : {"tableKey", "apiKey", "apiSecret"})
+    if (!settings.has(key)) settings.set(key, randomText(20));
+  if (!settings.has("recordKey")) settings.set("recordKey", "qinglan1");
+  if (settings != stored) writeFile(path, settings.write(true) + "\n");
   return settings;
 }
 
@@ -115,7 +113,7 @@ class Planner : public Plan {
     }
     return at->second;
   }
-  std::string key(const std::string& name) const override { return settings_[name].text(); }
+  const Value& settings() const override { return settings_; }
   int add(Step step) override {
     for (const std::string& file : step.sources) source(file);
     int number = int(nodes.size());

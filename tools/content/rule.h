@@ -67,7 +67,7 @@ class Plan {
   virtual bool exists(const std::string& file) const = 0;
   virtual const std::string& source(const std::string& file) = 0;
   Value json(const std::string& file);
-  virtual std::string key(const std::string& name) const = 0;  // a text of build/settings.json
+  virtual const Value& settings() const = 0;  // build/settings.json
   virtual int add(Step step) = 0;
 };
 

@@ -48,7 +48,7 @@ Filled filled(Work& work, const std::vector<std::string>& files, const Formulas&
 }  // namespace
 
 void planTables(Plan& plan) {
-  const std::string key = plan.key("tableKey");
+  const std::string key = plan.settings()["tableKey"].text();
   plan.add({.name = "names of functions", .make = [](Work& work) {
               for (const auto& [kind, names] : functionNames())
                 for (size_t from = 0; from < names.size(); from = names.find(' ', from) + 1)

@@ -6,7 +6,7 @@
 namespace content {
 
 void planTexts(Plan& plan) {
-  const std::string key = plan.key("tableKey");
+  const std::string key = plan.settings()["tableKey"].text();
   for (const std::string& file : plan.list("texts", "")) {
     std::string built = file.substr(std::string_view("texts/").size());
     bool hidden = built.starts_with("novel/") || built == "words.txt";
