@@ -8,7 +8,6 @@
 #include "engine/system/store.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
-#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
 #include "game/player/fighting.h"
@@ -129,7 +128,6 @@ void upgradeData() {
   ports().stats->coinInit(getMoney(), "元宝");
   ports().stats->eventStat("进入游戏时境界级数：" + std::to_string(getFightLevel()));
   if (record().skills.empty()) initSkills();
-  updateDailyTask();
   PackageDataManager::initBaseData();
 }
 
