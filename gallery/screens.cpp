@@ -20,7 +20,6 @@
 #include "game/ui/richlabel.h"
 #include "game/ui/typefont.h"
 #include "game/ui/uiutil.h"
-#include "game/ui/vtext.h"
 
 namespace gallery {
 using namespace engine;

@@ -13,7 +13,6 @@
 #include "engine/app/play.h"
 #include "engine/app/window.h"
 #include "engine/base/clock.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/label.h"
 #include "engine/scene/director.h"

@@ -11,7 +11,6 @@
 #include "engine/app/script.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/director.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/log.h"
 #include "engine/draw/canvas.h"
 #include "engine/figure/pose.h"
 #include "engine/figure/stage.h"

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "engine/base/log.h"
-#include "engine/draw/canvas.h"
 #include "engine/physics/impl.h"
 #include "engine/scene/director.h"
 

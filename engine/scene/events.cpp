@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/loop.h"
 #include "engine/scene/node.h"
 
 namespace engine {

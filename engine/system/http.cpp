@@ -10,7 +10,6 @@
 #include <thread>
 
 #include "engine/base/clock.h"
-#include "engine/base/log.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
 

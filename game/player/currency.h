@@ -46,8 +46,8 @@ int64_t addVit(int64_t num, std::string_view source = "unkown");
 bool consumeVit(int64_t num);  // free under some buffs; others pay shop coins back
 int64_t getVitMax();
 bool hasRoomForVit(int64_t num);  // for all of it: what doesn't fit is not sold
-double getVitRecoverTime();  // seconds to one point
-int64_t getVitPrice();       // of one point, in premium money
+double getVitRecoverTime();       // seconds to one point
+int64_t getVitPrice();            // of one point, in premium money
 int getVitCostByBattleId(const ItemId& id);
 // Grants the points that the time brought since the last call and notes what is left to the next one.
 // `checked` tells whether the device's clock may be trusted.

@@ -12,7 +12,6 @@
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/player/playerlevel.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
 

@@ -11,7 +11,6 @@
 #include <fstream>
 #include <functional>
 
-#include "engine/base/value.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/label.h"
 #include "engine/draw/pixels.h"

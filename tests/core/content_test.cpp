@@ -13,7 +13,6 @@
 #include "game/core/tables/novelcfg.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/tavern.h"
-#include "game/core/texts.h"
 
 namespace game {
 namespace {

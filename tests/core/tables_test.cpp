@@ -8,12 +8,10 @@
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/maps.h"
-#include "game/core/tables/modes.h"
 #include "game/core/tables/rewards.h"
 #include "game/core/tables/shops.h"
 #include "game/core/tables/skills.h"
 #include "game/core/tables/stages.h"
-#include "game/core/tables/story.h"
 #include "game/core/tables/tasks.h"
 #include "game/core/tables/tavern.h"
 

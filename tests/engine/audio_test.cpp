@@ -10,7 +10,6 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
-#include "engine/system/files.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,6 @@
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
 #include "game/ui/basedlg.h"
-#include "game/ui/rolefigure.h"
 #include "tests/ui/fixture.h"
 
 namespace game {

@@ -4,11 +4,9 @@
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
 #include "game/player/forgework.h"
 #include "game/player/playerlevel.h"
 #include "game/player/tower.h"
-#include "game/player/unlocks.h"
 #include "tests/player/fixture.h"
 
 using namespace game;

@@ -1,5 +1,4 @@
 #include "engine/system/saver.h"
-#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"

@@ -4,9 +4,7 @@
 #include "game/player/buffs.h"
 #include "game/ui/itemtip.h"
 #include "game/ui/knapsack.h"
-#include "game/ui/obtainlayer.h"
 #include "game/ui/rolebuffbar.h"
-#include "game/ui/showuserinfodlg.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
 

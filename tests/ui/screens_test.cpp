@@ -1,4 +1,3 @@
-#include "game/core/notification.h"
 #include "game/player/bag.h"
 #include "game/player/competition.h"
 #include "game/player/daily.h"

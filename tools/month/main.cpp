@@ -18,12 +18,10 @@
 #include <vector>
 
 #include "engine/base/clock.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/utf8.h"
 #include "engine/system/files.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/items.h"
 #include "game/core/tables/rewards.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"

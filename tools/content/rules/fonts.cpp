@@ -11,7 +11,6 @@
 #include <sstream>
 
 #include "engine/base/utf8.h"
-#include "engine/system/cipher.h"
 #include "tools/content/drawing.h"
 #include "tools/content/font.h"
 #include "tools/content/rule.h"
