@@ -1,21 +1,19 @@
 #include "game/core/audio.h"
 
-#include <gtest/gtest.h>
-
 #include <sstream>
 
 #include "engine/base/clock.h"
 #include "engine/scene/director.h"
-#include "engine/system/files.h"
+#include "tests/core/builtcontent.h"
 
 namespace game {
 namespace {
 
-class Sound : public testing::Test {
+class Sound : public BuiltContent {
  protected:
   void SetUp() override {
-    engine::files().setSearchPath({"build/res"});
-    if (!engine::files().exists("sound/bg/JJC.mp3")) GTEST_SKIP() << "the content is not built";
+    BuiltContent::SetUp();
+    if (IsSkipped()) return;
     engine::clock().setByHand(1'700'000'000);
     audio::bindSwitches([this] { return isMusicOn; }, [] { return true; });
   }
@@ -23,7 +21,7 @@ class Sound : public testing::Test {
     audio::stopAllSounds();
     audio::bindSwitches(nullptr, nullptr);
     engine::director().clear();
-    engine::files().setSearchPath({});
+    BuiltContent::TearDown();
   }
   void run(double seconds) {
     for (double passed = 0; passed < seconds; passed += engine::director().interval()) {

@@ -1,11 +1,7 @@
 // The game's own tables, as the builder left them in build/res.
-#include <gtest/gtest.h>
-
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/system/files.h"
-#include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
@@ -13,22 +9,12 @@
 #include "game/core/tables/novelcfg.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/tavern.h"
+#include "tests/core/builtcontent.h"
 
 namespace game {
 namespace {
 
-class Content : public testing::Test {
- protected:
-  void SetUp() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({"build/res"});
-    if (!engine::files().exists("data_s/equip.txt")) GTEST_SKIP() << "the content is not built";
-  }
-  void TearDown() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({});
-  }
-};
+using Content = BuiltContent;
 
 TEST_F(Content, AllTablesLoad) {
   EXPECT_EQ(CfgMgr::loadAll(), CfgMgr::allConfig().size()) << engine::lastComplaint();

@@ -1,13 +1,10 @@
 // What the filter lets pass and what not, with the game's own list.
 #include "game/core/msgparser.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/base/utf8.h"
-#include "engine/system/files.h"
-#include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/core/texts.h"
+#include "tests/core/builtcontent.h"
 
 using namespace game;
 
@@ -34,18 +31,13 @@ TEST(MsgParser, MasksOneStarACharacter) {
 
 namespace {
 
-class Words : public testing::Test {
+class Words : public BuiltContent {
  protected:
   void SetUp() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({"build/res"});
-    if (!engine::files().exists("words.txt")) GTEST_SKIP() << "the content is not built";
+    BuiltContent::SetUp();
+    if (IsSkipped()) return;
     list = Util::split(CfgMgr::decodeString("words.txt"), "\r\n");
     MsgParser::setWords(list);
-  }
-  void TearDown() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({});
   }
   static void expectClean(const std::string& text) { EXPECT_EQ(MsgParser::getString(text), text); }
   std::vector<std::string> list;
