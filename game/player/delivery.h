@@ -21,8 +21,8 @@ enum class DeliveryKind {
   Restored,
   Redeemed,
 };
-// Everything is on the disk and uploaded before it returns. `owed` names the order or the code that it is
-// given for. Nothing happens for goods that no shop has, nor for what was given before.
+// Everything is on the disk before it returns, and on its way to the service. `owed` names the order or the
+// code that it is given for. Nothing happens for goods that no shop has, nor for what was given before.
 Delivery deliverGoods(std::string_view goods, DeliveryKind kind = DeliveryKind::Paid,
                       std::string_view owed = "");
 // On a new device: what can be bought once only comes back, unless it is there already.
