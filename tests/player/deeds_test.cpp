@@ -34,6 +34,9 @@ TEST_F(DeedsTest, Strengthening) {
   EXPECT_FALSE(Forge::strengthen(sword, {}));
   EXPECT_FALSE(Forge::strengthen(sword, {sword}));
   EXPECT_FALSE(Forge::strengthen(sword, {spare, spare}));  // there is one of it
+  Bag::setLock(spare, true);
+  EXPECT_FALSE(Forge::strengthen(sword, {"33001", spare}));
+  Bag::setLock(spare, false);
   EXPECT_EQ(getCoin(), 1000);
   ASSERT_TRUE(Forge::strengthen(sword, {"33001", "33001", spare}));
   EXPECT_EQ(getCoin(), 900);
