@@ -64,6 +64,7 @@ Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units) {
       .need(!units.empty(), "选择的强化材料数量不足!")
       .need(std::ranges::none_of(units, [&](const ItemId& unit) { return unit == id || isEquiped(unit); }),
             "选择的强化材料数量不足!")
+      .need(std::ranges::none_of(units, Bag::isLock), "物品状态锁定中!不能选择哦!")
       .cost(price.id, price.num)
       .count(kStrengthened);
   for (const ItemId& unit : units) work.cost(unit, 1);

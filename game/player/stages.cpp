@@ -153,13 +153,7 @@ bool unLockNext(int main, int sub) {
   return true;
 }
 
-// Ten, or as many as are written: behind the last one hard mode opens, not an empty chapter.
-int getMainTotal() {
-  const int most = switches().CONFIG_GOV_REVIEW ? 4 : 10;
-  int written = 0;
-  while (written < most && CfgMgr::getStageMainSub(written + 1, 1)) ++written;
-  return written ? written : most;
-}
+int getMainTotal() { return switches().CONFIG_GOV_REVIEW ? 4 : 10; }
 int getSubTotal() { return kSubs; }
 int getMainEnterSceneShowCount() { return std::min(getMainTotal(), getMainsUnlock() + 3); }
 

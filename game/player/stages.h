@@ -37,8 +37,8 @@ bool isSubLock(int main, int sub, int mode = 0);
 int getSubStatus(int main, int sub, int mode = 0);  // 0 locked, 1 open, 2 passed
 bool unLockNext(int main, int sub);                 // true for the first win of the newest stage
 
-int getMainTotal();                     // chapters that are counted
-inline constexpr int kLastChapter = 6;  // that can be entered: the later ones aren't told yet
+int getMainTotal();                     // chapters that are counted; behind the last hard mode opens
+inline constexpr int kLastChapter = 6;  // that can be entered: the later ones are still to come
 int getSubTotal();
 int getMainEnterSceneShowCount();
 // Chapter and stage are compared apart: 3-5 is not "more" than 2-7.

@@ -154,13 +154,13 @@ Rewards settleSweep(int64_t price) {
   const TowerPart::Sweep sweep = *getTowerSaodangData();
   Transaction end("saodang", isOver ? "" : "花钱立刻完成扫荡");
   if (!isOver) end.cost(ID_YB, price);
+  if (!getTowerSaodangContinue()) end.count(kFloorWon);
   const auto outcome =
       end.mark([&](SaveRecord& r) {
            r.towerSaodangData.reset();
            setTowerLevel(std::min(getTowerLevel() + sweep.forwardStep, getTowerTopHistory() + 1));
          })
           .give(sweep.prizeTotal)
-          .count(kFloorWon)
           .commit();
   if (outcome && getTowerSaodangContinue() && getTowerLevel() < getTowerTopHistory()) startSweep();
   return outcome.got;

@@ -162,18 +162,15 @@ void ControlButton::createCD(const std::string& picture) {
 }
 
 void ControlButton::beginCD() {
-  if (!answers() || !cdpro) return;
+  if (iscding || !cdpro) return;  // one who spends his last magic on it finds it disabled by now
   iscding = true;
-  cdpro->setVisible(true);
   cdpro->setProgress(0);
-  cdbg->setColor(kDark);
   cdbg->setOpacity(kDarkOpacity);
+  showUsable(looksUsable_);
   cdpro->run(sequence(progress(cd, 0, 100), call([this] {
                         iscding = false;
-                        cdpro->setVisible(false);
-                        cdbg->setColor(kPlain);
-                        pulse();
-                        showCDAni();
+                        showUsable(looksUsable_);
+                        if (enabled) showReady();
                       })),
              kSweepTag);
 }
@@ -182,9 +179,8 @@ void ControlButton::stopCD() {
   if (!cdpro) return;
   if (iscding) enabled = false;
   iscding = false;
-  cdpro->setVisible(false);
   cdpro->stopActions(kSweepTag);
-  cdbg->setColor(kPlain);
+  showUsable(looksUsable_);
 }
 
 void ControlButton::reset() {
@@ -201,19 +197,21 @@ void ControlButton::setSkillEnable(bool on) {
   if (enabled == on && looksUsable_ == on) return;
   enabled = on;
   if (!cdpro) return;
-  if (!on) stopCD();
   showUsable(on);
-  if (on) pulse(), showCDAni();
+  if (on && !iscding) showReady();
 }
 
 void ControlButton::showUsable(bool on) {
   looksUsable_ = on;
   on ? Util::removeShader(cdbg) : Util::grayCascade(cdbg);
+  cdpro->setVisible(on && iscding);
+  cdbg->setColor(on && iscding ? kDark : kPlain);
 }
 
-void ControlButton::pulse() {
+void ControlButton::showReady() {
   stopActions(kPulseTag);
   run(sequence(scaleTo(0.1, 1.2f), scaleTo(0.1, 1)), kPulseTag);
+  showCDAni();
 }
 
 void ControlButton::showCDAni() {

@@ -48,7 +48,9 @@ class ControlButton : public engine::Node {
   }
 
   void setEnabled(bool on) { enabled = on; }  // touches alone, not the look
-  void setSkillEnable(bool on);               // with the look of a skill that can't be used
+  // With the look of a skill that can't be used. Being forbidden for a moment, as by every blow, ends no
+  // cool-down: its time runs on unseen.
+  void setSkillEnable(bool on);
   void setGray(bool on);
   void changeBg(std::string_view picture);
   void setText(std::string_view text);
@@ -106,7 +108,7 @@ class ControlButton : public engine::Node {
   void pressedActive();
   void releaseActive();
   void createCD(const std::string& picture);
-  void pulse();
+  void showReady();
   void showUsable(bool on);
 
   Settings settings_;

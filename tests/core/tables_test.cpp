@@ -3,6 +3,7 @@
 
 #include "engine/base/log.h"
 #include "engine/system/cipher.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/csv.h"
 #include "game/core/tables/fighters.h"
@@ -134,6 +135,10 @@ TEST_F(Tables, AccessorsFindTheirRows) {
       CfgMgr::install("shop.txt", R"({"10": {"13": {"10001": {"price": 60, "items": [{"id": 1}]}}}})"));
   EXPECT_EQ(CfgMgr::getGoods(10, 13, "10001")->price, 60);
   EXPECT_FALSE(CfgMgr::getGoods(10, 14, "10001"));
+  const std::string here = std::exchange(switches().platform, "ios");  // has prices of its own
+  EXPECT_TRUE(CfgMgr::install("shopios.txt", R"({"10": {"13": {"10001": {"price": 68}}}})"));
+  EXPECT_EQ(CfgMgr::getGoods(10, 13, "10001")->price, 68);
+  switches().platform = here;
   ASSERT_TRUE(
       CfgMgr::install("equip_soul_ids.txt", R"({"211050111": ["1#2", 0, "0#2", 7], "341010001": [40]})"));
   EXPECT_EQ(CfgMgr::getEquipSoulIdsInfo().find("211050111")->holes, (Range{0, 2}));

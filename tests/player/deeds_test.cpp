@@ -32,6 +32,9 @@ TEST_F(DeedsTest, Strengthening) {
   EXPECT_FALSE(Forge::strengthen(sword, {}));
   EXPECT_FALSE(Forge::strengthen(sword, {sword}));
   EXPECT_FALSE(Forge::strengthen(sword, {spare, spare}));  // there is one of it
+  Bag::setLock(spare, true);
+  EXPECT_FALSE(Forge::strengthen(sword, {"33001", spare}));
+  Bag::setLock(spare, false);
   EXPECT_EQ(getCoin(), 1000);
   ASSERT_TRUE(Forge::strengthen(sword, {"33001", "33001", spare}));
   EXPECT_EQ(getCoin(), 900);
@@ -238,16 +241,19 @@ TEST_F(DeedsTest, SweepsOfTheTower) {
   ASSERT_FALSE(got.empty());
   EXPECT_EQ(getCoin(), 1000 + got[0].num);
   EXPECT_EQ(getTowerLevel(), 11);
+  EXPECT_EQ(EventPointMgr::getValue(10004), 1);
   EXPECT_TRUE(settleSweep().empty());
 
   Bag::addItem("51003");
   ASSERT_TRUE(startSweep());  // the last two floors
+  setTowerSaodangContinue(true);
   EXPECT_TRUE(settleSweep(101).empty());
   EXPECT_TRUE(getTowerSaodangData());
   settleSweep(90);
   EXPECT_FALSE(getTowerSaodangData());
   EXPECT_EQ(getMoney(), 10);
   EXPECT_EQ(getTowerLevel(), 13);
+  EXPECT_EQ(EventPointMgr::getValue(10004), 1);  // those that go on by themselves count for no task
 
   EXPECT_TRUE(isCanFreeReset());
   addTowerReset();

@@ -397,19 +397,12 @@ TEST_F(RulesTest, StagesOpenInOrder) {
   setStarAndScore(1, 1, 2, {});
   EXPECT_EQ(getStarAndScore(1, 1).star, 1);
   EXPECT_EQ(getStarAndScore(1, 1).score, 500);
-  for (int main = 2; main <= 10; ++main)
+  for (int main = 2; main <= 10; ++main) {
+    EXPECT_TRUE(isSubLock(1, 1, 2));
     for (int sub = 1; sub <= 10; ++sub) EXPECT_TRUE(unLockNext(main, sub));
+  }
   EXPECT_FALSE(isSubLock(1, 1, 2));
   EXPECT_EQ(getNewestStage(), "A1010");
-}
-
-TEST_F(RulesTest, HardModeFollowsTheLastWrittenChapter) {
-  using namespace StageMgr;
-  CfgMgr::install("stage.txt", R"({"0101":{},"0201":{}})");
-  for (int main = 1; main <= 2; ++main)
-    for (int sub = 1; sub <= 10; ++sub) EXPECT_TRUE(unLockNext(main, sub));
-  EXPECT_TRUE(isMainLock(3));
-  EXPECT_FALSE(isSubLock(1, 1, 2));
 }
 
 TEST_F(RulesTest, BuffsGiveWay) {

@@ -102,10 +102,20 @@ TEST_F(Widgets, WhatIsForbiddenWhileItCoolsStaysForbidden) {
   EXPECT_TRUE(b.press());
 
   cool();
-  b.setEnabled(false);
-  b.setEnabled(true);
-  b.setSkillEnable(true);
+  for (const bool on : {false, true, false, true}) b.setSkillEnable(on);  // as when blows are taken
   EXPECT_FALSE(b.press()) << "cools on";
+  EXPECT_TRUE(b.getCDSprite()->isVisible());
+  run(0.6);
+  EXPECT_TRUE(b.press());
+
+  b.reset();
+  b.onButtonPressed([&] {
+    b.setSkillEnable(false);  // the cast took the magic that it costs
+    return true;
+  });
+  ASSERT_TRUE(b.press());
+  b.setSkillEnable(true);
+  EXPECT_FALSE(b.press()) << "cools all the same";
 }
 
 TEST_F(Widgets, MarkupGivesOneGlyphACharacter) {

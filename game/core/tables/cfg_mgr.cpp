@@ -145,7 +145,6 @@ struct State {
   std::unordered_map<std::string_view, Shared> tables;  // by the names in kFiles
   std::vector<Shared> replaced;                         // somebody may still hold their rows
   std::string key;
-  std::string_view shopFile = "shop.txt";
 };
 
 State& state() {
@@ -194,8 +193,6 @@ std::span<const std::string_view> allConfig() {
   }();
   return names;
 }
-
-void setKey(std::string key) { state().key = std::move(key); }
 
 const std::string& key() {
   std::string& key = state().key;
@@ -324,9 +321,8 @@ const Table<Dialogue>& getSession() { return table<Dialogue>("npc.txt"); }
 const Table<OfferCondition>& getOfferCondition() { return table<OfferCondition>("offerconditions.txt"); }
 const Table<Vip>& getVipConfig() { return table<Vip>("vip.txt"); }
 
-const Table<Shop>& getShop() { return table<Shop>(state().shopFile); }
-void setShopFile(std::string_view file) {
-  if (const File* known = fileOf(file)) state().shopFile = known->name;
+const Table<Shop>& getShop() {
+  return table<Shop>(switches().platform == "ios" ? "shopios.txt" : "shop.txt");
 }
 
 const Table<SignIn>& getSigInCfg(int kind) {

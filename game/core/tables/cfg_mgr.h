@@ -100,9 +100,6 @@ namespace CfgMgr {
 // The names of all files, in the order in which they are loaded ahead. They lie in `folder`.
 std::span<const std::string_view> allConfig();
 inline constexpr std::string_view folder = "data_s/";
-// The key of the enciphered files; from "settings.json" when it was never set.
-void setKey(std::string key);
-
 // Loading ahead: prepare() works on any thread and touches nothing shared; install() puts its result in
 // place.
 struct Prepared {
@@ -111,7 +108,7 @@ struct Prepared {
 };
 Prepared prepare(std::string_view file, std::string_view enciphered, std::string_view key);
 void install(Prepared prepared);
-const std::string& key();
+const std::string& key();  // of the enciphered files
 // A deciphered table, as tests and tools have it. False when the text is no table.
 bool install(std::string_view file, std::string_view json);
 // Reads whatever is not there yet; gives how many tables are.
@@ -192,7 +189,6 @@ const Table<Dialogue>& getSession();
 const Table<OfferCondition>& getOfferCondition();
 const Table<Vip>& getVipConfig();
 const Table<Shop>& getShop();
-void setShopFile(std::string_view file);                // "shop.txt" unless told; "shopios.txt" on iOS
 const Table<SignIn>& getSigInCfg(int kind);             // 1 days of the month, 2 streaks, 3 totals
 const Table<LotteryPool>& getLotteryConfig(int level);  // 1 to 5
 
