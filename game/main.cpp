@@ -56,6 +56,7 @@ int main(int argc, char** argv) {
   std::vector<std::string> words;
   engine::AppOptions options = engine::AppOptions::parse(argc, argv, words);
   options.title = "江湖";
+  options.name = "jianghu";
   game::MyApp::seedFromClock = options.seed == 0 && options.script.empty();
   const std::string what = words.empty() ? "" : words[0];
   if (what == "developer") {

@@ -27,10 +27,11 @@ constexpr int kMostSteps = 3;     // logic frames before a drawing; what is due 
 constexpr double kEarly = 0.002;  // the screen's beat is never quite even
 constexpr size_t kLongestReport = 64 << 10;
 
-std::string dataFolder() {
+std::string dataFolder(const std::string& program) {
   const char* data = std::getenv("XDG_DATA_HOME");
   const char* home = std::getenv("HOME");
-  return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/jianghu";
+  const std::string all = data && *data ? data : std::string(home ? home : ".") + "/.local/share";
+  return all + "/" + program;
 }
 
 void reportError(const std::string& text) {
@@ -160,7 +161,7 @@ App::App(AppOptions given) : impl_(std::make_unique<Impl>()) {
       if (mkdtemp(folder.data())) o.writable = app.ownFolder = folder;
     }
   }
-  if (o.writable.empty()) o.writable = dataFolder();
+  if (o.writable.empty()) o.writable = dataFolder(o.name);
   uint64_t seed = o.seed ? o.seed : 1;
   if (!o.seed && !app.isScripted()) std::memcpy(&seed, secureBytes(sizeof seed).data(), sizeof seed);
   dice().reseed(seed);

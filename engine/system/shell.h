@@ -16,8 +16,8 @@ class Shell {
 
   // Identity
   virtual std::string appVersion() { return "1.0.0"; }
-  virtual std::string channelId() { return "desktop"; }  // of this very package, e.g. "ORVO21000"
-  virtual std::string channelType() { return ""; }       // the store that sells it, e.g. "taptap"
+  virtual std::string channelId() { return "desktop"; }  // of this very package
+  virtual std::string channelType() { return ""; }       // the kind of store that sells it
   virtual std::string deviceId() { return ""; }          // made once and stored
   virtual std::string deviceName() { return "Linux"; }
   virtual std::string systemVersion() { return ""; }

@@ -1,5 +1,5 @@
-// Settings and small state by key, kept in one file of the writable folder. By what lies in it a guest is
-// known again, so it has a check sum, and its last good copy beside it.
+// Settings and small state by key, kept in one file of the writable folder. Nobody can make anew what a game
+// may know its player by, so it has a check sum, and its last good copy beside it.
 #pragma once
 #include <cstdint>
 #include <string>
