@@ -41,12 +41,12 @@ State& state() {
 
 std::string fileOf(std::string_view name) { return std::string(name) + switches().AUDIO_SUFFIX; }
 
-void begin(double fade) {
+void beginWanted() {
   State& s = state();
   engine::audio().stop(s.id);
-  s.id = engine::audio().playMusic(fileOf(s.wanted), s.isLoop, fade * s.volume);
+  s.id = engine::audio().playMusic(fileOf(s.wanted), s.isLoop, 0);
   s.playing = s.wanted;
-  s.fade = fade;
+  s.fade = 0;
   s.isWaiting = false;
 }
 
@@ -62,7 +62,7 @@ void follow(double seconds) {
   const double step = seconds / kFadeSeconds;
   s.fade = std::clamp(s.fade + (s.isWaiting ? -step : step), 0.0, 1.0);
   engine.setVolume(s.id, s.fade * s.volume);
-  if (s.isWaiting && (s.fade <= 0 || !engine.isPlaying(s.id))) begin(0);
+  if (s.isWaiting && (s.fade <= 0 || !engine.isPlaying(s.id))) beginWanted();
 }
 
 }  // namespace
