@@ -7,9 +7,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/util/lvlups.h"
 #include "game/ui/util/prompts.h"
-#include "game/ui/util/share.h"
 #include "game/ui/util/toasts.h"
-#include "game/ui/util/web.h"
 
 namespace game {
 namespace {
@@ -22,13 +20,7 @@ struct PlayerUi : PlayerPorts::Ui {
     if (!engine::director().running()) return;
     UIUtil::ask({.content = std::string(content), .surefunc = std::move(agreed)}, nullptr, depth::kDetail);
   }
-  void openShortcut(std::string_view place, int page) override {
-    if (place == "showReader") return UIUtil::showReader();
-    if (place == "showComic") return UIUtil::showComic();
-    if (place == "showMusic") return UIUtil::showMusic();
-    if (place == "shareToSocial") return UIUtil::shareToSocial();
-    Screens::open(place, {{"idx", page}});
-  }
+  void openShortcut(std::string_view place, int page) override { Screens::open(place, {{"idx", page}}); }
 };
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/showuserinfodlg.h"
+#include "game/ui/util/share.h"
+#include "game/ui/util/web.h"
 
 namespace game {
 
@@ -22,6 +24,11 @@ void addUiScreens() {
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
   Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");
+  const std::pair<const char*, void (*)()> places[] = {{"showReader", UIUtil::showReader},
+                                                       {"showComic", UIUtil::showComic},
+                                                       {"showMusic", UIUtil::showMusic},
+                                                       {"shareToSocial", UIUtil::shareToSocial}};
+  for (const auto& [name, go] : places) Screens::addPlace(name, [go = go](const ScreenArguments&) { go(); });
 }
 
 }  // namespace game

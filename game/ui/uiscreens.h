@@ -1,4 +1,4 @@
-// What this room brings at start: its dialogs, by name, and the common pictures.
+// What this room brings at start: its dialogs and places, by name, and the common pictures.
 #pragma once
 
 namespace game {
