@@ -222,7 +222,6 @@ void MainEnterScene::onEnter() {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
   fillLists();
-  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
 
   auto bar = Node::make<RoleTopBar>();
   bar->setName("topbar");
@@ -237,9 +236,11 @@ void MainEnterScene::onEnter() {
 }
 
 void MainEnterScene::onTransitionFinished() {
-  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+  RootScene::onTransitionFinished();
   enterPopups();
 }
+
+void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }
 
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
@@ -281,10 +282,8 @@ void MainEnterScene::closeAll() {
 Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
   if (layer_ && classname_ == name) return layer_.get();
   if (layer_ && Screens::knows(name)) layer_->removeFromParent();
-  Node* made = RootScene::addUILayer(name, arguments);
-  if (!made) return nullptr;
-  made->setZ(0);  // a menu that it leads to lies above it
-  layer_ = made, classname_ = name;
+  Node* made = Screens::openOn(*this, 0, name, arguments);  // a menu that it leads to lies above it
+  if (made) layer_ = made, classname_ = name;
   return made;
 }
 

@@ -21,6 +21,7 @@ class MainEnterScene : public RootScene {
   void init() override;
   void onEnter() override;
   void onTransitionFinished() override;
+  void startMusic() override;
   void update(double seconds) override;
   void close() override;  // asks whether to leave the game
 

@@ -78,16 +78,13 @@ void UpdateScene::init() {
 
 void UpdateScene::onEnter() {
   RootScene::onEnter();
-  if (GameDataMgr::getSP() != "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
   nf::requestGameSwitch(*this, [](bool good) {
     if (!good) UIUtil::toast("获取游戏数据失败![switch]");
   });
   UIUtil::showGameNotice(*this);
 }
 
-void UpdateScene::onTransitionFinished() {
-  if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("UpdateScene"));
-}
+void UpdateScene::startMusic() { audio::playMusic(AudioUtil::bg.at("UpdateScene")); }
 
 // A man in his boat, birds, reeds, and mist that moves.
 void UpdateScene::addLife() {

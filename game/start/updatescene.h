@@ -14,7 +14,7 @@ class UpdateScene : public RootScene {
   UpdateScene();
   void init() override;
   void onEnter() override;
-  void onTransitionFinished() override;
+  void startMusic() override;
   void update(double seconds) override;
   void close() override;
 

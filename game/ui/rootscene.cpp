@@ -7,6 +7,7 @@
 #include "game/online/statutil.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
+#include "game/player/session.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/toasts.h"
@@ -17,6 +18,8 @@ namespace {
 
 constexpr int kStaminaFrames = 60, kStatisticFrames = 3600, kNetworkFrames = 3000;
 
+bool isMusicLate() { return GameDataMgr::getSP() == "oppo"; }
+
 }  // namespace
 
 RootScene* RootScene::running() { return dynamic_cast<RootScene*>(director().running()); }
@@ -26,6 +29,14 @@ void RootScene::init() {
   gameAddListener("isblocked", *this,
                   [this](const Value&) { Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg"); });
   updateTire();
+}
+
+void RootScene::onEnter() {
+  if (!isMusicLate()) startMusic();
+}
+
+void RootScene::onTransitionFinished() {
+  if (isMusicLate()) startMusic();
 }
 
 void RootScene::update(double) {

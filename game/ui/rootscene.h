@@ -13,12 +13,15 @@ class RootScene : public engine::Scene {
   static RootScene* running();  // none while another kind of scene runs
 
   void init() override;  // a scene that overrides these calls them too
+  void onEnter() override;
+  void onTransitionFinished() override;
   void update(double seconds) override;
   void addFrameEvent() { setUpdates(true); }  // without it no stamina comes back while the scene runs
 
-  virtual void updateTire();  // stamina that the time brought
-  virtual void close() {}     // the back key, when no window lies on the scene
-  void onBack() override;     // unless a guide has switched it off
+  virtual void startMusic() {}  // called on entering; in one store's packages when the scene has come in
+  virtual void updateTire();    // stamina that the time brought
+  virtual void close() {}       // the back key, when no window lies on the scene
+  void onBack() override;       // unless a guide has switched it off
   engine::Dispatcher& dispatcher() { return dispatcher_; }
 
   // --- the layers
