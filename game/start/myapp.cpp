@@ -93,9 +93,8 @@ void MyApp::onElsewhere() {
   static engine::Weak<DialogSureLayer> open;
   if (open || !IS_IN_GAME_SCENE) return;
   const auto logIn = [] { Screens::open("app.scenes.UpdateScene"); };
-  open =
-      UIUtil::ask({.content = "你已在别的设备上继续游戏，请重新登录。", .surefunc = logIn, .nofunc = logIn},
-                  nullptr, depth::kDetail);
+  open = UIUtil::ask({.content = "你已在别的设备上继续游戏，请重新登录。", .surefunc = logIn}, nullptr,
+                     depth::kDetail);
   open->closeBtn->setVisible(false);
 }
 

@@ -1,5 +1,5 @@
 // The one application object: loads the tables ahead, starts the clocks, and looks after sound and record
-// when the player goes away and comes back.
+// when the player goes away, comes back, leaves, or plays on elsewhere.
 #pragma once
 #include <string>
 
