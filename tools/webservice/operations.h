@@ -49,5 +49,7 @@ class Operations {
 };
 
 Value code(int errorCode);  // {"error_code": …}
+// As if the players had gone on on other devices, and had so much copper there.
+void playElsewhere(Database& players, const std::string& copper);
 
 }  // namespace webservice
