@@ -134,7 +134,7 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   weather("good");
   for (int i = 0; i < 2; ++i) {  // the same again, until he saves a record that lists it
     EXPECT_EQ(exchange()["pack_data"].text(), "91000*5");
-    ask([](auto done) { nf::uploadUserData(kForever, done); });
+    upload();
   }
   GameDataMgr::redeem({code, "awards", "91000*5"}, "mail");
   frames();

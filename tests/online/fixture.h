@@ -57,6 +57,14 @@ class OnlineTest : public PlayerTest {
   static void frames(int count = 5) {
     while (count--) engine::director().frame();
   }
+  static void upload() {
+    ask([](auto done) { nf::uploadUserData(engine::kForever, done); });
+  }
+  // The player's record as the service has it; nothing when it has none.
+  static engine::Value kept() {
+    const auto pull = [](auto done) { nf::getUserDataByUserId(engine::kForever, done, record().userId); };
+    return nf::unpack(ask(pull)["data"].text()).value_or(engine::Value());
+  }
 
   std::optional<webservice::Service> service;
 };

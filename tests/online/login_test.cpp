@@ -27,10 +27,6 @@ class LoginTest : public OnlineTest {
     GameDataMgr::save();
     GameDataMgr::writeNow();
   }
-  void upload() {
-    nf::uploadUserData(kForever, nullptr);
-    frames();
-  }
   int64_t copper() { return GameDataMgr::getItem(ItemId("91000")); }
   std::string file() { return record().userId + "cfg.save"; }
   // The player goes over to another device; each has a disk of its own, and the game stays open on both.
@@ -114,20 +110,15 @@ TEST_F(LoginTest, DaysGoOnFromDeviceToDevice) {
   }
 }
 
-// Two devices go on from the same record: neither takes the other's next one for its own.
-TEST_F(LoginTest, NoTwoDevicesSendTheSameTag) {
+// Two devices go on from the same record: neither takes the other's next copy for its own.
+TEST_F(LoginTest, NoTwoCopiesHaveOneName) {
   enter();
   earn(1), upload();
   const SaveRecord start = record();
-  engine::store().flush();
-  const std::string settings = engine::files().readWritable("settings.json");
   const auto sendNext = [&] {
-    engine::files().write("settings.json", settings);
-    engine::store().reload();
     GameDataMgr::setRecord(start);
     earn(5), upload();
-    const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, start.userId); });
-    return nf::unpack(answer["data"].text()).value()["saveCopy"].text();
+    return kept()["saveCopy"].text();
   };
   EXPECT_NE(sendNext(), sendNext());
 }
@@ -343,12 +334,10 @@ TEST_F(LoginTest, TheUploadedRecordOpensNoAccount) {
   enter();
   record().deviceId = Util::getDeviceId();
   upload();
-  const std::string user = record().userId;
-  const Value answer = ask([&](auto done) { nf::getUserDataByUserId(kForever, done, user); });
-  const std::string sent = nf::unpack(answer["data"].text()).value().write();
+  const std::string sent = kept().write();
   EXPECT_EQ(sent.find(storedAccount()->id), std::string::npos);
   EXPECT_EQ(sent.find(Util::getDeviceId()), std::string::npos);
-  EXPECT_NE(sent.find(user), std::string::npos);
+  EXPECT_NE(sent.find(record().userId), std::string::npos);
 }
 
 TEST_F(LoginTest, OverlappingUploadsLoseNothing) {

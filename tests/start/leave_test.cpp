@@ -26,12 +26,7 @@ class Leave : public OnlineTest {
     director().clear();
     OnlineTest::TearDown();
   }
-  // Copper on the service; -1 when it holds no record.
-  static int64_t held() {
-    const Value answer = ask([](auto done) { nf::getUserDataByUserId(kForever, done, record().userId); });
-    const auto kept = nf::unpack(answer["data"].text());
-    return kept ? kept->path("asset.91000").integer() : -1;
-  }
+  static int64_t keptCopper() { return kept().path("asset.91000").integer(-1); }
 };
 
 TEST_F(Leave, SendsTheRecordFirst) {
@@ -40,7 +35,7 @@ TEST_F(Leave, SendsTheRecordFirst) {
   EXPECT_FALSE(director().hasEnded());
   frames();
   EXPECT_TRUE(director().hasEnded());
-  EXPECT_EQ(held(), 5);
+  EXPECT_EQ(keptCopper(), 5);
   GameDataMgr::setRecord({});
   EXPECT_TRUE(SaveManager::initData());
   EXPECT_EQ(GameDataMgr::getItem("91000"), 5);  // and on this device
@@ -69,14 +64,13 @@ TEST_F(Leave, IsNeverHeldUp) {
 TEST_F(Leave, ReplacesNothingThatWasDoneElsewhere) {
   GameDataMgr::setItem("91000", 1000);
   record().saveRuns = {"elsewhere"};
-  nf::uploadUserData(kForever, nullptr);
-  frames();
+  upload();
   GameDataMgr::setItem("91000", 5);
   record().saveRuns = {"here"};
   director().end();
   frames();
   EXPECT_TRUE(director().hasEnded());
-  EXPECT_EQ(held(), 1000);
+  EXPECT_EQ(keptCopper(), 1000);
 }
 
 }  // namespace

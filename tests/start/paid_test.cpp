@@ -23,9 +23,6 @@ class Paid : public OnlineTest {
     upload();
     ASSERT_EQ(getMoney(), 100);
   }
-  void upload() {
-    ask([](auto done) { nf::uploadUserData(engine::kForever, done); });
-  }
   // Sixty for six yuan, and as many again for the first time.
   void buy() {
     ASSERT_TRUE(purchases().doOnlinePay("1001", 6, "元宝"));
