@@ -35,7 +35,7 @@ void explain(const Buff& buff, const Node& icon) {
   line(buff.name, kGold);
   line(Util::getTimeCountStr(secondsLeft(buff)), kCream);
   tip->doLayout();
-  constexpr float kBelow = 40;  // the line of text would lie on the tip
+  constexpr float kBelow = 40;  // keeps the line of text clear of the tip
   const Vec2 under{kScreen.width / 2, box.bottom() - tip->getContentSize().height - kBelow};
   tip->run(sequence(delay(1.8), fadeOut(0.12), removeSelf()));
   director().running()->addChild(std::move(tip), depth::kDetail);
