@@ -9,6 +9,7 @@
 namespace engine {
 namespace {
 constexpr float kInset = 18;  // between the field's edge and its text
+constexpr float kFrame = 10;  // of the background: no text runs over it
 constexpr float kCursorWidth = 2;
 }  // namespace
 
@@ -79,15 +80,17 @@ void TextField::draw(Canvas& canvas) {
     canvas.nine(*background_, all);
   else if (background_)
     canvas.frame(*background_, all);
+  if (isCut())  // from here on, that is the text and the cursor
+    canvas.pushClip(canvas.toWorld * Affine{1, 0, 0, 1, kFrame, 0}, {size_.width - 2 * kFrame, size_.height});
 }
 
 void TextField::drawTree(Canvas& canvas) {
   if (!isVisible()) return;
-  const bool fits = label_->width() + 2 * kInset <= width();
-  if (!fits) canvas.pushClip(canvas.toWorld * toParent(), size());
   Node::drawTree(canvas);
-  if (!fits) canvas.popClip();
+  if (isCut()) canvas.popClip();
 }
+
+bool TextField::isCut() const { return label_->width() + 2 * kInset > width(); }
 
 // --- the keyboard ---
 

@@ -41,6 +41,7 @@ class TextField : public Widget {
  private:
   void show();
   void showCursor(bool on);
+  bool isCut() const;  // the text is longer than the field
   void tell(Event event);
   std::string text_, placeholder_;
   Color textColor_, placeholderColor_{140, 130, 120, 255};

@@ -83,9 +83,9 @@ void MainRoleInfo::updateUI() {
   showFreeStamina();
 }
 
-// Three digits need a wider one; it grows to the left, away from the stamina.
+// More digits need a wider one; it grows to the left, away from the stamina.
 void MainRoleInfo::widenSeal() {
-  constexpr float kRight = 45, kSide = 30, kMargin = 7;
+  constexpr float kRight = 45, kSide = 30, kMargin = 11;
   Node& seal = UIUtil::bindWidget(*layout_, "plate_level");
   seal.setSize({std::max(kSide, txt_level->width() + 2 * kMargin), kSide});
   for (Node* node : {&seal, static_cast<Node*>(txt_level)}) node->setX(kRight - seal.width() / 2);

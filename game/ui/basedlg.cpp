@@ -9,8 +9,7 @@ namespace game {
 using namespace engine;
 
 BaseDlg::BaseDlg(std::string_view file) {
-  greyLayer = &add<ColorLayer>(Color{0, 0, 0, 255}, 100);
-  greyLayer->setScale(5);  // wherever the dialog is placed, all of the screen is dimmed
+  greyLayer = &dimBelow(*this);
   if (!file.empty()) {
     layout = &addChild(CsbLoader::createNode(file));
     contentnode = &UIUtil::bindWidget(*layout, "contentnode");

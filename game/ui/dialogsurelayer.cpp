@@ -46,7 +46,7 @@ void clickSound() { audio::playSound(AudioUtil::UIEffect.at("btn_click")); }
 DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings)) {
   setName("DialogSureLayer");
   listenTouch({});  // nothing below it can be touched
-  add<ColorLayer>(Color{0, 0, 0, 255}, 100);
+  dimBelow(*this);
   Node& layout = addChild(CsbLoader::createNode("ui2/dialogSure.csb"));
   root_ = &UIUtil::bindWidget(layout, "root");
   root_->setPosition(kScreen.width / 2, kScreen.height / 2);

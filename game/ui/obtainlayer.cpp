@@ -21,7 +21,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
-constexpr float kIconScale = 0.9f;
+constexpr float kIconScale = 0.9f, kRoomAbove = 160;
 
 }  // namespace
 
@@ -64,7 +64,7 @@ std::vector<Vec2> ObtainLayer::places(size_t count, Vec2 middle) {
 }
 
 ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(arguments) {
-  add<ColorLayer>(kInk, 140);
+  dimBelow(*this, 140);
   const Value& data = arguments_["data"];
   Node& root = UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/ObtainLayer_za2.csb")), "root");
   panel_ = &UIUtil::bindWidget(root, "bg");
@@ -83,6 +83,10 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
   sure.setY(20);
   listenBack([&sure] { sure.click(); });
   content_ = &add<Layer>();
+  // A tall one makes room for the line that tells what was bought or redeemed.
+  const float lower = std::max(0.f, height / 2 - kRoomAbove);
+  panel_->setY(panel_->y() - lower);
+  content_->setY(-lower);
 
   switch (arguments_["type"].integer(DLG_TYPE_SHOP)) {
     case DLG_TYPE_WEAPON:

@@ -35,9 +35,11 @@ void explain(const Buff& buff, const Node& icon) {
   line(buff.name, kGold);
   line(Util::getTimeCountStr(secondsLeft(buff)), kCream);
   tip->doLayout();
+  constexpr float kBelow = 40;  // keeps the line of text clear of the tip
+  const Vec2 under{kScreen.width / 2, box.bottom() - tip->getContentSize().height - kBelow};
   tip->run(sequence(delay(1.8), fadeOut(0.12), removeSelf()));
   director().running()->addChild(std::move(tip), depth::kDetail);
-  UIUtil::toast(buff.desc);
+  UIUtil::toast(buff.desc, nullptr, under);
 }
 
 }  // namespace

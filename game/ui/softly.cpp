@@ -3,6 +3,12 @@
 namespace game {
 using namespace engine;
 
+ColorLayer& dimBelow(Node& window, double opacity) {
+  auto& veil = window.add<ColorLayer>(Color{0, 0, 0, 255}, opacity);
+  veil.setScale(5);
+  return veil;
+}
+
 void openSoftly(Node& window) {
   window.setCascadeBelow(true);
   window.setOpacity(0);

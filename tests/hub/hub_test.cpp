@@ -6,6 +6,7 @@
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
 #include "game/ui/basedlg.h"
+#include "game/ui/csbloader.h"
 #include "tests/ui/fixture.h"
 
 namespace game {
@@ -166,6 +167,25 @@ TEST_F(Hub, TheWayFromATaskEndsWhereThePlayerSeesIt) {
   const Node *tasks = hub.child("app.layer.TasKDlg"), *maps = hub.child("app.layer.TreasureMapLayer");
   ASSERT_TRUE(tasks && maps);
   EXPECT_GE(maps->z(), tasks->z());
+}
+
+// It lies above the screens that are opened by name.
+TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
+  MainEnterScene& hub = enter();
+  constexpr float kRims = 12;  // both are ragged
+  const float bar = boxOf("top_bar_bg").bottom();
+  int titles = 0;
+  for (const std::string& file : engine::files().list("ui2")) {
+    if (!file.ends_with(".csb")) continue;
+    const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));
+    for (const char* part : {"contentnode/plate", "contentnode/btn_close"}) {
+      const Node* node = layout.find(part);
+      if (!node) continue;
+      ++titles;
+      EXPECT_LE(node->worldBox().top(), bar + kRims) << file << " " << part;
+    }
+  }
+  EXPECT_GT(titles, 10);
 }
 
 TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {

@@ -5,6 +5,7 @@
 #include "game/ui/itemtip.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/rolebuffbar.h"
+#include "game/ui/toast.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
 
@@ -20,6 +21,11 @@ class ItemsTest : public UiTest {
     if (IsSkipped()) return;
     for (const char* sheet : {"icons/package/packageicons.plist", "commonUI.plist"})
       pictures().loadSheet(sheet);
+  }
+  // Where the words of the newest short message are.
+  Rect messageBox() {
+    const auto toasts = all<Toast>();
+    return toasts.empty() ? Rect() : toasts.back()->children().back()->worldBox();
   }
 };
 
@@ -132,6 +138,7 @@ TEST_F(ItemsTest, BuffsTellTheirTimeAndGoWhenItIsOver) {
   const Rect box = tips[0]->children()[0]->worldBox();
   EXPECT_GE(box.left(), -1);
   EXPECT_LE(box.top(), 601) << "it hides the row";
+  EXPECT_LE(messageBox().top(), box.bottom()) << "one hides the other";
 
   run(57);
   EXPECT_FALSE(find("buff_3028"));
@@ -159,6 +166,8 @@ TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
   UIUtil::showObtains(Rewards(9, {"91000", 2}));
   run(0.1);
   EXPECT_EQ(all<SquareIcon>().size(), 8u);
+  UIUtil::toast("兑换成功!");  // it comes with them
+  EXPECT_GE(messageBox().bottom(), find("title_bg")->worldBox().top());
 }
 
 TEST_F(ItemsTest, WhatFallsStaysOnTheField) {

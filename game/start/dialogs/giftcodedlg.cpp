@@ -28,7 +28,7 @@ void GiftCodeDlg::exchange() {
         if (redeemed.end == End::GivenBefore) return UIUtil::toast("兑换码无效!");
         if (redeemed.end == End::Unknown) return UIUtil::toast("兑换失败!");
         UIUtil::toast("兑换成功!");
-        if (self) self->removeFromParent();
+        if (self) self->exit();
         if (!redeemed.things.empty()) UIUtil::showObtains(redeemed.things);
       },
       code_->text());

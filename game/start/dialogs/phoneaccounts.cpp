@@ -50,7 +50,7 @@ void AccountPasswordLoginDlg::login() {
 
 void AccountPasswordLoginDlg::change(const char* screen) {
   Screens::openOn(*parent(), depth::kUILayer, screen);
-  removeFromParent();
+  exit();
 }
 
 AccountSelfRegisterDlg::AccountSelfRegisterDlg()

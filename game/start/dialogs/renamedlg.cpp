@@ -73,7 +73,7 @@ void RenameDlg::renamed(const std::string& name) {
   DataEye::remainsStat("rename_dlg_submit_click");
   const bool isFirst = !GameDataMgr::allGuideOver();
   Scene* scene = director().running();
-  removeFromParent();
+  exit();
   if (isFirst && scene && Screens::knows("app.layer.Guide"))
     Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1001}});
 }

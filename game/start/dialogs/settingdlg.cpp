@@ -91,7 +91,11 @@ void SettingDlg::createSwitchLayout() {
 
 void SettingDlg::createShareLayout() {
   Node& mark = UIUtil::bindWidget(*contentnode, "sharebtnlayout");
-  if (GameDataMgr::record().isAccountbundle || switches().CONFIG_GOV_REVIEW) return mark.setVisible(false);
+  if (GameDataMgr::record().isAccountbundle || switches().CONFIG_GOV_REVIEW) {
+    Node& panel = UIUtil::bindWidget(*contentnode, "alphabg2");
+    panel.setY(panel.y() - 34);  // to the middle of the room that is left
+    return mark.setVisible(false);
+  }
   constexpr struct {
     const char *button, *told, *platform;
   } kinds[] = {{"btn_qq", "绑定QQ", "QQ"}, {"btn_wechat", "绑定wechat", "WX"}};

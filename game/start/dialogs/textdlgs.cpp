@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr float kLine = 36;
+constexpr float kBar = 18;  // room beside the text for the bar that shows how far one has read
 
 New<Label> makeText(const std::string& content, float size, float width) {
   auto label = Node::make<Label>(content, size, Label::kTextFont);
@@ -25,9 +26,9 @@ New<Label> makeText(const std::string& content, float size, float width) {
 
 GameNoticeDlg::GameNoticeDlg(const ScreenArguments& data) : BaseDlg("ui2/GameNoticeDlg.csb") {
   ListView& list = UIUtil::bindWidget<ListView>(*contentnode, "listview");
-  auto text = makeText(data["content"].text(), 24, list.width());
+  auto text = makeText(data["content"].text(), 24, list.width() - kBar);
   text->setName("msg");
-  text->setBox(list.width(), std::max(list.height(), text->height()));
+  text->setBox(list.width() - kBar, std::max(list.height(), text->height()));
   list.append(std::move(text));
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] {
     DataEye::remainsStat("notice_btn_sure");
@@ -37,7 +38,7 @@ GameNoticeDlg::GameNoticeDlg(const ScreenArguments& data) : BaseDlg("ui2/GameNot
 
 GameInfoDlg::GameInfoDlg(const ScreenArguments& data) : BaseDlg("ui2/GameInfoDlg.csb") {
   Panel& panel = UIUtil::bindWidget<Panel>(*contentnode, "pageview_pannel");
-  auto text = makeText(data["content"].text(), 22, panel.width() - 10);
+  auto text = makeText(data["content"].text(), 22, panel.width() - 2 * kBar);
   text->setAlign(data["center"].truth() ? Align::Center : Align::Left);
   text->setAnchor(0.5f, 1);
   const float height = text->height();

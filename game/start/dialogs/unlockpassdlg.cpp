@@ -28,7 +28,7 @@ void UnlockPassDlg::onEnter() {
 
 void UnlockPassDlg::close(const char* callback) {
   const auto f = cfg_.callback(callback);
-  removeFromParent();
+  exit();
   if (f) f();
 }
 
