@@ -36,10 +36,7 @@ class Hub : public UiTest {
     return *MainEnterScene::running();
   }
   engine::Rect boxOf(std::string_view name) {
-    const Node* found = nullptr;
-    MainEnterScene::running()->walk([&](const Node& node) {
-      if (!found && node.name() == name) found = &node;
-    });
+    const Node* found = find(name);
     EXPECT_TRUE(found) << name;
     return found ? found->worldBox() : engine::Rect();
   }
@@ -66,10 +63,7 @@ TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
   Screens::openOn(hub, 0, "app.layer.Menu");
   const engine::Weak<Node> dialog(hub.addUILayer("app.layer.ShowUserInfoDlg"));
   run(0.5);
-  Node* button = nullptr;
-  hub.walk([&](Node& node) {
-    if (node.name() == "btn_back") button = &node;
-  });
+  const Node* button = find("btn_back");
   tap(*button);
   EXPECT_FALSE(dialog);
   EXPECT_EQ(Menu::made, 1);
@@ -189,14 +183,10 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
 }
 
 TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {
-  MainEnterScene& hub = enter();
+  enter();
   const auto offered = [&] {
-    std::string picture;
-    hub.walk([&](Node& node) {
-      auto* button = dynamic_cast<ControlButton*>(&node);
-      if (button && node.name() == "btn_onsale") picture = button->settings().normal;
-    });
-    return picture;
+    const auto* button = dynamic_cast<ControlButton*>(find("btn_onsale"));
+    return button ? button->settings().normal : "";
   };
   std::string last = offered();
   ASSERT_FALSE(last.empty());

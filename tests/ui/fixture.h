@@ -77,10 +77,10 @@ class UiTest : public PlayerTest {
     TaskMgr::goTask(task);
   }
 
-  // The first node of that name below the scene.
+  // The first node of that name in the running scene.
   engine::Node* find(std::string_view name) {
     engine::Node* found = nullptr;
-    scene->walk([&](engine::Node& node) {
+    engine::director().running()->walk([&](engine::Node& node) {
       if (!found && node.name() == name) found = &node;
     });
     return found;
@@ -88,7 +88,7 @@ class UiTest : public PlayerTest {
   template <class T>
   std::vector<T*> all() {
     std::vector<T*> found;
-    scene->walk([&](engine::Node& node) {
+    engine::director().running()->walk([&](engine::Node& node) {
       if (auto* fits = dynamic_cast<T*>(&node)) found.push_back(fits);
     });
     return found;
