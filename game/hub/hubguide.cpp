@@ -4,9 +4,6 @@
 
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
-#include "game/core/nodeeffects.h"
-#include "game/core/notification.h"
-#include "game/core/resourcemgr.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"

@@ -13,7 +13,6 @@
 #include "game/hub/scenery.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
-#include "game/player/guide.h"
 #include "game/player/newday.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"

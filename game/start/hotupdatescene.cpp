@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "engine/draw/sprite.h"
 #include "engine/system/http.h"
 #include "engine/widget/layout.h"
 #include "game/core/identity.h"

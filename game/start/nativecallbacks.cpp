@@ -1,7 +1,5 @@
 #include "game/start/nativecallbacks.h"
 
-#include "engine/scene/director.h"
-#include "engine/scene/timer.h"
 #include "engine/system/shell.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"

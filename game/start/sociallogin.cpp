@@ -9,7 +9,6 @@
 #include "game/core/switches.h"
 #include "game/online/login.h"
 #include "game/player/profile.h"
-#include "game/player/session.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/covers.h"

@@ -8,7 +8,6 @@ namespace {
 
 using engine::director;
 using engine::kForever;
-using engine::Value;
 
 class Leave : public OnlineTest {
  protected:

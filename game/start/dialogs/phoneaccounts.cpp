@@ -1,6 +1,5 @@
 #include "game/start/dialogs/phoneaccounts.h"
 
-#include "engine/scene/director.h"
 #include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/online/netfunctions.h"
