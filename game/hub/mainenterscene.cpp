@@ -6,6 +6,7 @@
 #include "engine/system/store.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
@@ -238,6 +239,7 @@ void MainEnterScene::onEnter() {
 
 void MainEnterScene::onTransitionFinished() {
   if (GameDataMgr::getSP() == "oppo") audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+  purchases().deliverPaid();  // here he sees what comes
   enterPopups();
 }
 
