@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/loop.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -38,7 +39,7 @@ void Dispatcher::send(Event event) {
   for (const auto& e : entries_)
     if (e->name == name) hearers.push_back(e);
   for (const auto& e : hearers)
-    if (!e->removed && e->owner.alive()) e->f(event);
+    if (!e->removed && e->owner.alive()) safely([&] { e->f(event); });
 }
 
 EventBus::Handle EventBus::add(std::string_view name, Owner owner, Node* node, Listener f) {
@@ -68,7 +69,8 @@ void EventBus::send(std::string_view name, std::any data) {
   const List hearers = found->second;
   const Event event{std::string(name), std::move(data), nullptr};
   for (const auto& e : hearers)
-    if (!e->removed && e->owner.alive() && (!e->node || e->node->isRunningScene())) e->f(event);
+    if (!e->removed && e->owner.alive() && (!e->node || e->node->isRunningScene()))
+      safely([&] { e->f(event); });
 }
 
 EventBus& events() {

@@ -1,5 +1,6 @@
 // Named messages between parts that do not know each other. Delivery is at once. A listener added while an
-// event is delivered does not get that event; one that was removed before its turn is skipped.
+// event is delivered does not get that event; one that was removed before its turn is skipped; one that fails
+// stops nobody.
 #pragma once
 #include <any>
 #include <cstdint>

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/director.h"
+
 namespace game {
 namespace {
 
@@ -53,7 +55,7 @@ void Notification::postNotification(std::string_view name, const engine::Value& 
   std::copy_if(registrations().begin(), registrations().end(), std::back_inserter(now),
                [&](const auto& r) { return r->name == kept; });
   for (const auto& r : now)
-    if (!r->removed && r->owner.alive()) r->handler(payload);
+    if (!r->removed && r->owner.alive()) engine::director().guarded([&] { r->handler(payload); });
   removeIf([](const Registration&) { return false; });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/system/store.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
@@ -236,6 +237,7 @@ void MainEnterScene::onEnter() {
 
 void MainEnterScene::onTransitionFinished() {
   RootScene::onTransitionFinished();
+  purchases().deliverPaid();  // here he sees what comes
   enterPopups();
 }
 

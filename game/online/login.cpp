@@ -30,6 +30,18 @@ bool isUserId(const std::string& text) {
 
 void forgetBinding() { engine::store().erase(kBoundMode), engine::store().erase(kBoundId); }
 
+bool isWelcome(const Value& answer) {
+  const int64_t code = answer["error_code"].integer();
+  return (code == 1 || code == 2) && isUserId(answer["uuid"].text());
+}
+
+// Silence and rubbish say nothing about the account, and an old version isn't its fault.
+bool isRefused(const HttpClient::Reply& answer) {
+  const int64_t code = answer["error_code"].integer();
+  return answer.isFromService && answer.has("error_code") && (code < 1 || code > 3) &&
+         answer["message"].text() != "BIGVERSION";
+}
+
 void remember(const nf::Account& account, const Value& welcome) {
   forgetBinding();
   Util::setLoginMode(account.mode);
@@ -99,6 +111,19 @@ std::optional<nf::Account> storedAccount() {
 }
 
 void bindTo(const nf::Account& account, HttpClient::Answer done) {
+  const nf::Account asked{engine::store().text(kBoundMode), engine::store().text(kBoundId), ""};
+  const auto known = storedAccount();
+  if (!asked.id.empty() && asked.id != account.id && known) {
+    // By the account that he is known by one sees what became of the other binding.
+    const auto onAnswer = [=, done = std::move(done)](const HttpClient::Reply& answer) {
+      if (Util::getAccountId() != known->id) return;  // another player by now
+      if (!isWelcome(answer) && !isRefused(answer)) return done(answer);
+      if (isRefused(answer)) Util::setLoginMode(asked.mode), Util::setAccountId(asked.id);
+      forgetBinding();
+      bindTo(account, done);
+    };
+    return nf::registerLogin(engine::kForever, onAnswer, *known);
+  }
   engine::store().set(kBoundMode, account.mode);
   engine::store().set(kBoundId, account.id);
   engine::store().flush();
@@ -121,15 +146,13 @@ void login(const nf::Account& account, engine::Owner owner, std::function<void(L
   const auto onWelcome = [=, done = std::move(done)](const HttpClient::Reply& welcome) {
     const int64_t code = welcome["error_code"].integer();
     if (code == 3) return done(LoginEnd::Banned);
-    if ((code != 1 && code != 2) || !isUserId(welcome["uuid"].text())) {
-      // Silence and rubbish say nothing about the account, and an old version isn't its fault.
-      const bool isRefused = welcome.isFromService && welcome.has("error_code") && code != 1 && code != 2 &&
-                             welcome["message"].text() != "BIGVERSION";
+    if (!isWelcome(welcome)) {
+      const bool refused = isRefused(welcome);
       const std::string boundId = engine::store().text(kBoundId);
-      if (isRefused && !boundId.empty() && boundId != account.id && Util::getAccountId() == account.id)
+      if (refused && !boundId.empty() && boundId != account.id && Util::getAccountId() == account.id)
         return login({engine::store().text(kBoundMode), boundId}, owner, done);
-      if (isRefused) Util::setAccountId("EMPTY"), Util::setPassword("");
-      return done(isRefused ? LoginEnd::Refused : LoginEnd::Unreachable);
+      if (refused) Util::setAccountId("EMPTY"), Util::setPassword("");
+      return done(refused ? LoginEnd::Refused : LoginEnd::Unreachable);
     }
     remember(account, welcome);
     if (code == 1) return done(playLocal(welcome, LoginEnd::New));

@@ -22,7 +22,8 @@ void login(const nf::Account& account, engine::Owner owner, std::function<void(L
 // The account that this device was accepted with last; none when there was none.
 std::optional<nf::Account> storedAccount();
 // The record is to be bound to this account. Until the service has said so the device may have to come with
-// either: if the old one is refused, the new one is tried.
+// either: if the old one is refused, the new one is tried. Before he is bound to yet another one it is found
+// out which holds.
 void bindTo(const nf::Account& account, HttpClient::Answer done);
 
 }  // namespace game

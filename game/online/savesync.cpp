@@ -78,9 +78,11 @@ void saveFirst() {
                       });
 }
 
-// One after the other, or an older record could arrive last. Only what is surely another device's stops it.
+// One after the other, or an older record could arrive last. What is another device's stops it, and so does
+// silence about whose it is: it goes with the next one.
 void sendFirst() {
-  const auto look = [](const Value& answer) {
+  const auto look = [](const HttpClient::Reply& answer) {
+    if (!answer.isFromService) return endFirst(answer);
     const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
     const AccountPart& local = uploads().line.front().from;
     if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))

@@ -116,9 +116,10 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();
-  // The shop shows what came when the pay desk has gone.
+  // The shop shows what came when the pay desk has gone. A card has told its days and has no picture.
   if (isLate)
-    combineRewards(session().arrived, data.items);
+    combineRewards(session().arrived,
+                   isCard ? Rewards(data.items.begin() + 1, data.items.end()) : data.items);
   else if (isCard || isRedeemed)
     tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
   else

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/scene/director.h"
 #include "game/core/notification.h"
 #include "game/player/tell.h"
 
@@ -36,12 +35,10 @@ Waiting& waiting() {
 }
 
 void send(const Message& m) {
-  engine::director().guarded([&] {
-    if (m.posted)
-      Notification::postNotification(m.name, m.data);
-    else
-      gameDispatcher(m.name, m.data);
-  });
+  if (m.posted)
+    Notification::postNotification(m.name, m.data);
+  else
+    gameDispatcher(m.name, m.data);
 }
 
 void say(Message m) {

@@ -5,7 +5,6 @@
 #include "game/core/constants.h"
 #include "game/core/identity.h"
 #include "game/core/notification.h"
-#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
@@ -265,7 +264,6 @@ void UpdateScene::enterGame() {
   DataEye::remainsStat("login_done");
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
-  purchases().deliverPaid();
 
   // Until there are battles there is nothing to learn, and nothing would be saved.
   if (!Screens::knows("app.scenes.BaseScene")) skipAllGuide();

@@ -195,6 +195,7 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
 
 // Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
 // disk, "*10" only in memory. "send" uploads; from "cut" on only the answers are lost, from "refuse" on all.
+// "blind": what the service holds isn't told once.
 TEST_F(LoginTest, WhoPlayedLastGoesOn) {
   const struct {
     const char* story;
@@ -215,6 +216,7 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
       // A was left open while he went on at B: it sends nothing more.
       {"A in +1 send B in +10 A +100 send B in", 1011},
       {"A in +1 send B in +10 send A +100 send in", 1011},
+      {"A in +1 send B in +10 send A +100 blind send in", 1011},
   };
   int player = 0;
   for (const auto& c : cases) {
@@ -233,6 +235,8 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
         earn(earned);
       } else if (word[0] == '*') {
         GameDataMgr::addItem(ItemId("91000"), earned);
+      } else if (word == "blind") {
+        weather("cut 1 /pullsave");
       } else {
         weather(word + " /saveApi");
       }

@@ -77,7 +77,8 @@ TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
   engine::Token token;
   const auto fail = [](const auto&) { throw std::runtime_error("broken"); };
   engine::events().listen("UPDATE_CURRENCY", token, fail);
-  Heard vit("UPDATE_VIT");
+  Notification::addListener(token, "UPDATE_VIT", fail);
+  Heard currency("UPDATE_CURRENCY"), vit("UPDATE_VIT");
   int64_t seen = 0;
   const auto outcome = Transaction("pay")
                            .give(ID_YB, 60)
@@ -92,6 +93,7 @@ TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
                            .commit();
   ASSERT_TRUE(outcome);
   EXPECT_EQ(seen, 160);
+  EXPECT_EQ(currency.times, 1);
   EXPECT_EQ(vit.times, 1);
   addCoin(1);  // outside of any deal, too
   GameDataMgr::setRecord({});
