@@ -1,6 +1,7 @@
 // How one scene follows another, and time that runs slower.
 #include <cmath>
 
+#include "engine/base/value.h"
 #include "engine/draw/sprite.h"
 #include "engine/widget/widget.h"
 #include "gallery/gallery.h"

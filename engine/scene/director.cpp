@@ -239,7 +239,6 @@ Node* Director::typing() const { return state_->input.typing(); }
 void Director::background(bool entered) {
   post([this, entered] {
     state_->away = entered;
-    if (Scene* scene = running()) safely([&] { entered ? scene->onBackground() : scene->onForeground(); });
     events().send(entered ? "APP_ENTER_BACKGROUND_EVENT" : "APP_ENTER_FOREGROUND_EVENT");
   });
 }
@@ -266,16 +265,5 @@ void Director::clear() {
   loop().actions.join();
   loop().timers.join();
 }
-
-void Registry::add(std::string name, Maker maker) { makers_[std::move(name)] = std::move(maker); }
-
-New<Node> Registry::make(std::string_view name, const Value& arguments) const {
-  const auto found = makers_.find(name);
-  if (found != makers_.end()) return found->second(arguments);
-  logWarning("no screen is called " + std::string(name));
-  return nullptr;
-}
-
-bool Registry::knows(std::string_view name) const { return makers_.contains(name); }
 
 }  // namespace engine

@@ -6,13 +6,11 @@
 // measured time.
 #pragma once
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/base/value.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -20,8 +18,6 @@ namespace engine {
 class Scene : public Layer {
  public:
   virtual void onBack();  // the back key was released: tells the topmost window, see node.h
-  virtual void onBackground() {}
-  virtual void onForeground() {}
 };
 
 class Director {
@@ -86,18 +82,5 @@ class Director {
 };
 
 Director& director();
-
-// Scenes, layers and dialogs by name, so that a room can open what it doesn't know. An unknown name gives
-// nothing.
-class Registry {
- public:
-  using Maker = std::function<New<Node>(const Value& arguments)>;
-  void add(std::string name, Maker maker);
-  New<Node> make(std::string_view name, const Value& arguments = {}) const;
-  bool knows(std::string_view name) const;
-
- private:
-  std::map<std::string, Maker, std::less<>> makers_;
-};
 
 }  // namespace engine

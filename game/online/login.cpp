@@ -5,7 +5,6 @@
 
 #include "engine/base/random.h"
 #include "engine/system/store.h"
-#include "game/core/gametime.h"
 #include "game/core/identity.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"

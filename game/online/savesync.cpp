@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/random.h"
-#include "engine/scene/events.h"
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
 #include "game/core/notification.h"
