@@ -11,10 +11,6 @@ double secondsOf(clockid_t system) {
   return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
 
-Date dateOf(const std::tm& t) {
-  return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday, t.tm_yday};
-}
-
 }  // namespace
 
 double Clock::now() const { return byHand_ ? hand_ : secondsOf(CLOCK_REALTIME); }
@@ -49,17 +45,10 @@ Clock& clock() {
 }
 
 Date localDate(double seconds) {
-  const std::time_t t = std::time_t(seconds);
-  std::tm parts{};
-  localtime_r(&t, &parts);
-  return dateOf(parts);
-}
-
-Date utcDate(double seconds) {
-  const std::time_t t = std::time_t(seconds);
-  std::tm parts{};
-  gmtime_r(&t, &parts);
-  return dateOf(parts);
+  const std::time_t whole = std::time_t(seconds);
+  std::tm t{};
+  localtime_r(&whole, &t);
+  return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday, t.tm_yday};
 }
 
 double localTime(const Date& d) {

@@ -35,7 +35,6 @@ class Clock {
 Clock& clock();
 
 Date localDate(double seconds);
-Date utcDate(double seconds);
 double localTime(const Date& date);  // seconds of a local date; parts out of range carry over
 
 }  // namespace engine

@@ -121,7 +121,6 @@ class Node : public Watched {
   // Opacity and colour reach the children only where this is on; off to begin with.
   void setCascade(bool on) { cascade_ = on; }
   void setCascadeBelow(bool on);  // the whole subtree
-  bool cascades() const { return cascade_; }
   // An inner part of a widget (a button's title): always follows its parent's colour, opacity and effect, and
   // tells it when its own size may have changed.
   void setPart(bool on) { part_ = on; }
