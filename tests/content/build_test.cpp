@@ -5,8 +5,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/base/random.h"
 #include "engine/system/cipher.h"
+#include "tests/ownfolder.h"
 #include "tools/content/store.h"
 
 namespace content {
@@ -16,7 +16,6 @@ namespace {
 class BuildTest : public testing::Test {
  protected:
   void SetUp() override {
-    root_ = std::filesystem::temp_directory_path() / ("build" + engine::secureHex(8));
     source("layouts/styles.json", R"({"plain": {"type": "button", "picture": "#dot.png"}})");
     source("art/dots.svg",
            "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>\n"
@@ -24,7 +23,6 @@ class BuildTest : public testing::Test {
     source("art/pictures.json", R"({"sheets": {"ui/dots": {"zoom": 2, "from": ["dots.svg"]}}})");
     source("tables/item.json", "{\n\"1\": {\"name\": \"剑\"},\n\"2\": {\"name\": \"刀\"}\n}");
   }
-  void TearDown() override { std::filesystem::remove_all(root_); }
   void source(const std::string& file, const std::string& text) {
     writeFile((root_ / "in" / file).string(), text);
   }
@@ -36,7 +34,7 @@ class BuildTest : public testing::Test {
     Result result = run();
     return result.faults.empty() ? "none" : result.faults[0].substr((root_ / "in/").string().size());
   }
-  std::filesystem::path root_;
+  OwnFolder root_;
 };
 
 TEST_F(BuildTest, MakesOnlyWhatChanged) {

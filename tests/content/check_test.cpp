@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/base/random.h"
+#include "tests/ownfolder.h"
 #include "tools/content/build.h"
 #include "tools/content/store.h"
 
@@ -13,9 +13,6 @@ namespace {
 
 class CheckTest : public testing::Test {
  protected:
-  void SetUp() override { root_ = std::filesystem::temp_directory_path() / ("check" + engine::secureHex(8)); }
-  void TearDown() override { std::filesystem::remove_all(root_); }
-
   // All faults, one a line, without the folder.
   std::string faults(const std::vector<std::pair<std::string, std::string>>& sources) {
     std::filesystem::remove_all(root_ / "in");
@@ -29,7 +26,7 @@ class CheckTest : public testing::Test {
       all += fault.substr((root_ / "in/").string().size()) + "\n";
     return all;
   }
-  std::filesystem::path root_;
+  OwnFolder root_;
 };
 
 TEST_F(CheckTest, WhatIsNamedMustExist) {

@@ -4,26 +4,22 @@
 
 #include <filesystem>
 
-#include "engine/base/random.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/store.h"
+#include "tests/ownfolder.h"
 
 using namespace game;
 
 class PurchasesTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder_ = std::filesystem::temp_directory_path() / ("orders" + engine::secureHex(8));
     engine::files().setWritable(folder_);
     engine::store().reload();
     engine::setNetwork(1, 1);
     bind(shop_);
   }
-  void TearDown() override {
-    std::filesystem::remove_all(folder_);
-    engine::setNetwork(-1, -1);
-  }
+  void TearDown() override { engine::setNetwork(-1, -1); }
   void bind(Purchases& shop) {
     Purchases::Ports ports;
     ports.userId = [this] { return user_; };
@@ -37,7 +33,7 @@ class PurchasesTest : public testing::Test {
     shop.initPayCode("xiaomi");
   }
 
-  std::filesystem::path folder_;
+  OwnFolder folder_;
   Purchases shop_;
   bool ready_ = true, spinner_ = false;
   std::string toast_, user_ = "42";

@@ -11,6 +11,7 @@
 
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
+#include "tests/ownfolder.h"
 
 namespace engine {
 namespace {
@@ -21,14 +22,9 @@ class Archive : public testing::Test {
  protected:
   void SetUp() override {
     before_ = files().writable();
-    folder_ = fs::temp_directory_path() / ("archive_test_" + std::to_string(getpid()));
-    fs::remove_all(folder_);
     files().setWritable(folder_ / "home");
   }
-  void TearDown() override {
-    files().setWritable(before_);
-    fs::remove_all(folder_);
-  }
+  void TearDown() override { files().setWritable(before_); }
 
   void pack(const std::vector<std::pair<std::string, std::string>>& entries, const std::string& link = "") {
     const std::string path = files().writable() + "/a.zip";
@@ -65,7 +61,7 @@ class Archive : public testing::Test {
   }
 
   std::string before_;
-  fs::path folder_;
+  OwnFolder folder_;
 };
 
 TEST_F(Archive, Unpacks) {

@@ -8,8 +8,8 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/scene/director.h"
+#include "tests/ownfolder.h"
 
 namespace engine {
 namespace {
@@ -31,10 +31,8 @@ void writeWave(const std::string& path, double seconds) {
 // Without a device, as scripted runs are.
 TEST(Audio, KeepsTimeWithoutADevice) {
   clock().setByHand(1000);
-  const std::string folder = std::filesystem::temp_directory_path() / ("audio" + secureHex(8));
-  std::filesystem::create_directory(folder);
-  const std::string sound = folder + "/short.wav", music = folder + "/long.wav",
-                    broken = folder + "/broken.wav";
+  const OwnFolder folder;
+  const std::string sound = folder / "short.wav", music = folder / "long.wav", broken = folder / "broken.wav";
   writeWave(sound, 0.5);
   writeWave(music, 2);
   std::ofstream(broken) << "RIFF____WAVEfmt no";
@@ -77,7 +75,6 @@ TEST(Audio, KeepsTimeWithoutADevice) {
   run(0.5);
   EXPECT_EQ(ended, "ad");
   EXPECT_NEAR(audio.position(m), 0.75, 1e-6);
-  std::filesystem::remove_all(folder);
   clock() = Clock();
 }
 

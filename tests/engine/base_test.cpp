@@ -15,6 +15,7 @@
 #include "engine/system/files.h"
 #include "engine/system/saver.h"
 #include "engine/system/store.h"
+#include "tests/ownfolder.h"
 
 using namespace engine;
 
@@ -89,7 +90,7 @@ TEST(Cipher, RoundTripsAndBadInput) {
 }
 
 TEST(Saver, ADamagedFileCostsNothing) {
-  const auto folder = std::filesystem::temp_directory_path() / ("saver" + secureHex(8));
+  const OwnFolder folder;
   files().setWritable(folder);
   Saver saver("../play er", "key");
   EXPECT_FALSE(saver.load());
@@ -106,11 +107,10 @@ TEST(Saver, ADamagedFileCostsNothing) {
   EXPECT_EQ(saver.load(), "first");
   EXPECT_FALSE(files().write("../out", "x"));
   EXPECT_FALSE(files().write("/tmp/out", "x"));
-  std::filesystem::remove_all(folder);
 }
 
 TEST(Store, ADamagedFileLosesNobodysAccount) {
-  const auto folder = std::filesystem::temp_directory_path() / ("store" + secureHex(8));
+  const OwnFolder folder;
   files().setWritable(folder);
   files().write("settings.json", R"({"ACCOUNTID": "guest1"})");  // without a check sum, as it once was
   Store store;
@@ -135,5 +135,4 @@ TEST(Store, ADamagedFileLosesNobodysAccount) {
   store.reload();
   EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
   EXPECT_FALSE(store.has("checksum"));
-  std::filesystem::remove_all(folder);
 }

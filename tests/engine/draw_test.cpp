@@ -15,6 +15,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
+#include "tests/ownfolder.h"
 
 using namespace engine;
 
@@ -25,8 +26,6 @@ namespace {
 class Draw : public testing::Test {
  protected:
   void SetUp() override {
-    folder = std::filesystem::temp_directory_path() / ("draw" + secureHex(8));
-    std::filesystem::create_directories(folder);
     files().setSearchPath({folder.string()});
     Pixels image(32, 8);
     const uint32_t colors[] = {0xff0000, 0x00ff00, 0x0000ff, 0xffffff};
@@ -45,7 +44,6 @@ class Draw : public testing::Test {
     pictures().dropSheet("fields.plist");
     pictures().dropPicture("fields.png");
     pictures().dropUnused();
-    std::filesystem::remove_all(folder);
   }
   void write(const std::string& name, std::string_view text) {
     std::ofstream(folder / name, std::ios::binary) << text;
@@ -61,7 +59,7 @@ class Draw : public testing::Test {
     EXPECT_TRUE(renderer.savePicture(folder / "shot.png"));
     return readPng(read("shot.png"));
   }
-  std::filesystem::path folder;
+  OwnFolder folder;
 };
 
 // Two rectangles that overlap, half seen as one.

@@ -1,7 +1,6 @@
 #include "engine/widget/layout.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -12,6 +11,7 @@
 #include "engine/widget/scroll.h"
 #include "engine/widget/widget.h"
 #include "tests/engine/stage.h"
+#include "tests/ownfolder.h"
 
 using namespace engine;
 
@@ -21,14 +21,11 @@ class Layouts : public Stage {
  protected:
   void SetUp() override {
     Stage::SetUp();
-    folder = std::filesystem::temp_directory_path() / ("layouts" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
     files().setSearchPath({folder.string()});
   }
   void TearDown() override {
     dropLayouts();
     files().setSearchPath({});
-    std::filesystem::remove_all(folder);
     Stage::TearDown();
   }
   New<LayoutNode> load(const std::string& text) {
@@ -37,7 +34,7 @@ class Layouts : public Stage {
     std::ofstream(folder / "x.csb") << text;
     return loadLayout("x.csb");
   }
-  std::filesystem::path folder;
+  OwnFolder folder;
 };
 
 }  // namespace

@@ -10,22 +10,18 @@
 
 #include <filesystem>
 
-#include "engine/base/random.h"
 #include "engine/system/cipher.h"
+#include "tests/ownfolder.h"
 
 namespace webservice {
 namespace {
 
 class ServiceTest : public testing::Test {
  protected:
-  ServiceTest() { std::filesystem::create_directories(folder_); }
-  ~ServiceTest() override { std::filesystem::remove_all(folder_); }
-
   Service::Settings settings(int port = 0) const {
     return {.folder = folder_.string(), .keys = {"KEY", "SECRET"}, .port = port, .forPlay = false};
   }
-  const std::filesystem::path folder_ =
-      std::filesystem::temp_directory_path() / ("service" + engine::secureHex(12));
+  const OwnFolder folder_;
 };
 
 int connectTo(const Service& service) {

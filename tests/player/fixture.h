@@ -16,6 +16,7 @@
 #include "game/player/ports.h"
 #include "game/player/session.h"
 #include "game/player/store.h"
+#include "tests/ownfolder.h"
 
 namespace game {
 
@@ -24,7 +25,6 @@ void installTables();
 class PlayerTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder_ = std::filesystem::temp_directory_path() / ("player" + engine::secureHex(12));
     engine::files().setWritable(folder_.string());
     engine::store().reload();
     engine::clock().setByHand(engine::localTime({.year = 2026, .month = 3, .day = 2, .hour = 12}));
@@ -40,7 +40,6 @@ class PlayerTest : public testing::Test {
   void TearDown() override {
     ports().bind((PlayerPorts::Ui*)nullptr);
     ports().bind((PlayerPorts::Net*)nullptr);
-    std::filesystem::remove_all(folder_);
   }
 
   static void nextDay(int days = 1) { engine::clock().advance(86400.0 * days); }
@@ -71,7 +70,7 @@ class PlayerTest : public testing::Test {
     int changes = 0, uploads = 0;
   } net;
 
-  std::filesystem::path folder_;
+  OwnFolder folder_;
 };
 
 // The same, in the middle of the game.
