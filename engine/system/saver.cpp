@@ -34,8 +34,8 @@ bool Saver::save(std::string_view record) {
   const std::string name = safeName(name_);
   // What is there now becomes the backup only when it is whole, so that one bad file never displaces a good
   // one.
-  const bool isWhole = recordIn(files().readWritable(name + ".save"), key_).has_value();
-  if (isWhole && !files().keep(name + ".save", name + ".save.old")) return false;
+  const std::string present = files().readWritable(name + ".save");
+  if (recordIn(present, key_) && !files().write(name + ".save.old", present)) return false;
   const std::string hidden = encipher(record, key_);
   return files().write(name + ".save", hmacSha256(key_, hidden) + hidden);
 }

@@ -55,7 +55,7 @@ class Purchases {
   void onBuyEnd();
   void onResumeBuy(std::string_view payCode);  // bought once, on another device
 
-  void deliverPaid() const;  // once the record is loaded and the player sees what comes
+  void deliverPaid() const;  // after the record was loaded
   // The service holds a record that lists these as delivered.
   void confirm(const std::vector<std::string>& delivered) const;
   std::vector<Order> orders() const;

@@ -5,6 +5,26 @@
 
 namespace webservice {
 
+namespace {
+
+// As if the players had gone on on other devices.
+void playElsewhere(Database& players, const std::string& copper) {
+  for (const Value& save : players.run("SELECT * FROM saves")) {
+    const auto bytes = engine::unbase64(save["data"].text());
+    const auto text = bytes ? engine::inflate(*bytes) : std::nullopt;
+    Value record = Value::parse(text.value_or("")).value_or(Value());
+    Value assets = record["asset"];
+    assets.set("91000", copper);
+    record.set("asset", std::move(assets));
+    record.set("saveRuns", Value::List{"elsewhere"});
+    record.set("saveCopy", "elsewhere");
+    players.run("UPDATE saves SET data = ? WHERE uuid = ?",
+                {engine::base64(engine::deflate(record.write())), save["uuid"]});
+  }
+}
+
+}  // namespace
+
 Value code(int errorCode) { return Value(Value::Map{{"error_code", errorCode}}); }
 
 bool Keys::sign(const Value& asked, const std::vector<std::string_view>& fields) const {

@@ -49,7 +49,5 @@ class Operations {
 };
 
 Value code(int errorCode);  // {"error_code": …}
-// As if the players had gone on on other devices, and had so much copper there.
-void playElsewhere(Database& players, const std::string& copper);
 
 }  // namespace webservice

@@ -22,19 +22,14 @@ Value player(Desk& desk, const Value& uuid) {
   return desk.players.first("SELECT * FROM players WHERE uuid = ?", {uuid.integer()});
 }
 
-// A saved game as the players' devices pack it; nothing when it is none.
-Value unpack(const std::string& data) {
-  const auto bytes = engine::unbase64(data);
-  const auto text = bytes ? engine::inflate(*bytes, kBiggest) : std::nullopt;
-  return text ? Value::parse(*text).value_or(Value()) : Value();
-}
-
 // A code is spent once a record lists it, by its digest: others may see records.
 void spendCodes(Desk& desk, const Value& uuid, const std::string& data) {
   const std::vector<Value> given =
       desk.players.run("SELECT code FROM given WHERE uuid = ?", {uuid.integer()});
   if (given.empty()) return;
-  const Value record = unpack(data);
+  const auto bytes = engine::unbase64(data);
+  const auto text = bytes ? engine::inflate(*bytes, kBiggest) : std::nullopt;
+  const Value record = text ? Value::parse(*text).value_or(Value()) : Value();
   const Value::List& listed = record["deliveredOrders"].items();
   for (const Value& row : given) {
     const std::string code = row["code"].text();
@@ -173,19 +168,6 @@ std::vector<Operation> recordOperations() {
       {"/inviteApi.Class.php", {"uuid", "invitecode"}, invite},
       {"/pullInviteApi.Class.php", {"uuid"}, invited},
   };
-}
-
-void playElsewhere(Database& players, const std::string& copper) {
-  for (const Value& save : players.run("SELECT * FROM saves")) {
-    Value record = unpack(save["data"].text());
-    Value assets = record["asset"];
-    assets.set("91000", copper);
-    record.set("asset", std::move(assets));
-    record.set("saveRuns", Value::List{"elsewhere"});
-    record.set("saveCopy", "elsewhere");
-    players.run("UPDATE saves SET data = ? WHERE uuid = ?",
-                {engine::base64(engine::deflate(record.write())), save["uuid"]});
-  }
 }
 
 }  // namespace webservice
