@@ -10,7 +10,6 @@
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
 #include "game/core/notification.h"
-#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
@@ -30,7 +29,6 @@ struct Upload {
   AccountPart from;  // whose record, and which copies it knows
   std::string data;
   int64_t carried = 0;  // changes made until then
-  Texts delivered;      // what its record lists as paid for and given
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
 
@@ -70,17 +68,18 @@ void saveFirst() {
                       [](const Value& answer) {
                         Uploads& all = uploads();
                         takeTime(answer);
-                        if (answer["error_code"].integer() == 1) {
+                        if (answer["error_code"].integer() == 1)
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
-                          purchases().confirm(all.line.front().delivered);
-                        }
                         endFirst(answer);
                       });
 }
 
-// One after the other, or an older record could arrive last. Only what is surely another device's stops it.
+// One after the other, or an older record could arrive last. Who can't see what the service holds replaces
+// nothing: it may be what the player did elsewhere.
 void sendFirst() {
   const auto look = [](const Value& answer) {
+    const int64_t code = answer["error_code"].integer();
+    if (code != 1 && code != 2) return endFirst(answer);
     const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
     const AccountPart& local = uploads().line.front().from;
     if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))
@@ -137,7 +136,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  Upload upload{record, pack(record), uploads().made, record.deliveredOrders, {}};
+  Upload upload{record, pack(record), uploads().made, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
   auto& line = uploads().line;

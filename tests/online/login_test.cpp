@@ -204,6 +204,7 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
 
 // Two devices, one player, and answers that are lost. At A and B he logs "in"; "+10" is earned and on the
 // disk, "*10" only in memory. "send" uploads; from "cut" on only the answers are lost, from "refuse" on all.
+// "blind" can't see what the service holds.
 TEST_F(LoginTest, WhoPlayedLastGoesOn) {
   const struct {
     const char* story;
@@ -224,6 +225,7 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
       // A was left open while he went on at B: it sends nothing more.
       {"A in +1 send B in +10 A +100 send B in", 1011},
       {"A in +1 send B in +10 send A +100 send in", 1011},
+      {"A in +1 send B in +10 send A +100 blind send good in", 1011},
   };
   int player = 0;
   for (const auto& c : cases) {
@@ -238,6 +240,8 @@ TEST_F(LoginTest, WhoPlayedLastGoesOn) {
         enter(account);
       } else if (word == "send") {
         upload();
+      } else if (word == "blind") {
+        weather("refuse /pullsave");
       } else if (word[0] == '+') {
         earn(earned);
       } else if (word[0] == '*') {
