@@ -45,17 +45,20 @@ Uploads& uploads() {
 
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
 
+// Sent by one of this device's last logins.
 bool isFromHere(const AccountPart& local, const AccountPart& copy) {
   return copy.saveRuns.empty() ? local.saveRuns.empty()
                                : std::ranges::count(local.saveRuns, copy.saveRuns.back()) > 0;
 }
 
-void sendFirst();
+// An upload has three steps: look at what the service holds, save, tell who asked. They go one after the
+// other, or an older record could arrive last.
+void lookFirst();
 
 void endFirst(const Value& answer) {
   const Upload sent = std::move(uploads().line.front());
   uploads().line.pop_front();
-  if (!uploads().line.empty()) sendFirst();
+  if (!uploads().line.empty()) lookFirst();
   for (const auto& [owner, callback] : sent.waiting)
     if (callback && owner.alive()) callback(answer);
 }
@@ -74,10 +77,11 @@ void saveFirst() {
                       });
 }
 
-// One after the other, or an older record could arrive last. Who can't see what the service holds replaces
-// nothing: it may be what the player did elsewhere.
-void sendFirst() {
-  const auto look = [](const Value& answer) {
+// Who can't see what the service holds replaces nothing: it may be what the player did elsewhere. Two devices
+// may still look before either saves. Then the later one's copy stays, and the other hears of it at its next
+// look; what was paid for there is still owed (purchases.h).
+void lookFirst() {
+  const auto onAnswer = [](const Value& answer) {
     const int64_t code = answer["error_code"].integer();
     if (code != 1 && code != 2) return endFirst(answer);
     const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
@@ -87,7 +91,7 @@ void sendFirst() {
     endFirst(Value::Map{{"code", HttpClient::CODE_ERROR}});
     gameDispatcher("iselsewhere");
   };
-  getUserDataByUserId(engine::kForever, look, uploads().line.front().from.userId);
+  getUserDataByUserId(engine::kForever, onAnswer, uploads().line.front().from.userId);
 }
 
 void everyMinute() {
@@ -146,7 +150,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   }
   upload.waiting.emplace_back(std::move(owner), std::move(callback));
   line.push_back(std::move(upload));
-  if (line.size() == 1) sendFirst();
+  if (line.size() == 1) lookFirst();
 }
 
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {
