@@ -31,13 +31,12 @@ std::string Saver::safeName(std::string_view text) {
 
 bool Saver::save(std::string_view record) {
   if (record.empty()) return false;
-  const std::string name = safeName(name_);
+  const std::string file = safeName(name_) + ".save";
   // What is there now becomes the backup only when it is whole, so that one bad file never displaces a good
   // one.
-  const std::string present = files().readWritable(name + ".save");
-  if (recordIn(present, key_) && !files().write(name + ".save.old", present)) return false;
+  if (recordIn(files().readWritable(file), key_)) files().keep(file, file + ".old");
   const std::string hidden = encipher(record, key_);
-  return files().write(name + ".save", hmacSha256(key_, hidden) + hidden);
+  return files().write(file, hmacSha256(key_, hidden) + hidden);
 }
 
 std::optional<std::string> Saver::load() const {

@@ -1,6 +1,7 @@
 // Orders for real money. An order is written down before the shell is asked for the payment. Once it is paid
-// for it stays so until the service holds a record that lists it as delivered: should that record be lost, or
-// another device's take its place, it is delivered again. The list is sealed as the record is.
+// for it stays so until a later login finds it among the delivered ones in the service's record: should that
+// record be lost, or another device's take its place, it is delivered again. The list is sealed as the record
+// is.
 #pragma once
 #include <functional>
 #include <optional>
@@ -56,7 +57,7 @@ class Purchases {
   void onResumeBuy(std::string_view payCode);  // bought once, on another device
 
   void deliverPaid() const;  // after the record was loaded
-  // The service holds a record that lists these as delivered.
+  // A login found a record on the service that lists these as delivered.
   void confirm(const std::vector<std::string>& delivered) const;
   std::vector<Order> orders() const;
 

@@ -9,7 +9,6 @@
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
 #include "game/core/notification.h"
-#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
@@ -29,7 +28,6 @@ struct Upload {
   AccountPart from;  // whose record, and which copies it knows
   std::string data;
   int64_t carried = 0;  // changes made until then
-  Texts delivered;      // what its record lists as paid for and given
   std::vector<std::pair<engine::Owner, HttpClient::Answer>> waiting;
 };
 
@@ -46,17 +44,20 @@ Uploads& uploads() {
 
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
 
+// Sent by one of this device's last logins.
 bool isFromHere(const AccountPart& local, const AccountPart& copy) {
   return copy.saveRuns.empty() ? local.saveRuns.empty()
                                : std::ranges::count(local.saveRuns, copy.saveRuns.back()) > 0;
 }
 
-void sendFirst();
+// An upload has three steps: look at what the service holds, save, tell who asked. They go one after the
+// other, or an older record could arrive last.
+void lookFirst();
 
 void endFirst(const Value& answer) {
   const Upload sent = std::move(uploads().line.front());
   uploads().line.pop_front();
-  if (!uploads().line.empty()) sendFirst();
+  if (!uploads().line.empty()) lookFirst();
   for (const auto& [owner, callback] : sent.waiting)
     if (callback && owner.alive()) callback(answer);
 }
@@ -69,19 +70,19 @@ void saveFirst() {
                       [](const Value& answer) {
                         Uploads& all = uploads();
                         takeTime(answer);
-                        if (answer["error_code"].integer() == 1) {
+                        if (answer["error_code"].integer() == 1)
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
-                          purchases().confirm(all.line.front().delivered);
-                        }
                         endFirst(answer);
                       });
 }
 
-// One after the other, or an older record could arrive last. What is another device's stops it, and so does
-// silence about whose it is: it goes with the next one.
-void sendFirst() {
-  const auto look = [](const HttpClient::Reply& answer) {
-    if (!answer.isFromService) return endFirst(answer);
+// Who can't see what the service holds replaces nothing: it may be what the player did elsewhere. Two devices
+// may still look before either saves. Then the later one's copy stays, and the other hears of it at its next
+// look; what was paid for there is still owed (purchases.h).
+void lookFirst() {
+  const auto onAnswer = [](const Value& answer) {
+    const int64_t code = answer["error_code"].integer();
+    if (code != 1 && code != 2) return endFirst(answer);
     const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
     const AccountPart& local = uploads().line.front().from;
     if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))
@@ -89,7 +90,7 @@ void sendFirst() {
     endFirst(Value::Map{{"code", HttpClient::CODE_ERROR}});
     gameDispatcher("iselsewhere");
   };
-  getUserDataByUserId(engine::kForever, look, uploads().line.front().from.userId);
+  getUserDataByUserId(engine::kForever, onAnswer, uploads().line.front().from.userId);
 }
 
 void everyMinute() {
@@ -138,7 +139,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
-  Upload upload{record, pack(record), uploads().made, record.deliveredOrders, {}};
+  Upload upload{record, pack(record), uploads().made, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
   auto& line = uploads().line;
@@ -148,7 +149,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   }
   upload.waiting.emplace_back(std::move(owner), std::move(callback));
   line.push_back(std::move(upload));
-  if (line.size() == 1) sendFirst();
+  if (line.size() == 1) lookFirst();
 }
 
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {

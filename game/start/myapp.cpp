@@ -88,10 +88,12 @@ void MyApp::onEnterForeground() {
   if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
 }
 
-// The player went on on another device. Whatever he does here would be lost.
+// The player went on on another device. Whatever he does here would be lost, and his place in the rankings is
+// what it is there.
 void MyApp::onElsewhere() {
   static engine::Weak<DialogSureLayer> open;
   if (open || !IS_IN_GAME_SCENE) return;
+  nf::stopIntervalUploadUserData();
   const auto logIn = [] { Screens::open("app.scenes.UpdateScene"); };
   open = UIUtil::ask({.content = "你已在别的设备上继续游戏，请重新登录。", .surefunc = logIn}, nullptr,
                      depth::kDetail);

@@ -2,7 +2,9 @@
 #include "engine/system/shell.h"
 #include "game/core/purchases.h"
 #include "game/online/login.h"
+#include "game/online/netfunctions.h"
 #include "game/player/currency.h"
+#include "game/player/delivery.h"
 #include "game/start/nativecallbacks.h"
 #include "tests/online/fixture.h"
 
@@ -37,15 +39,17 @@ class Paid : public OnlineTest {
     engine::files().setWritable((folder_ / device).string());
     engine::store().reload();
     GameDataMgr::session() = {};
-    login(*account, engine::kForever, [](LoginEnd end) { EXPECT_EQ(end, LoginEnd::Known); });
-    for (int i = 0; i < 5 && record().userId.empty(); ++i) frames();
-    purchases().deliverPaid();
-    frames();
+    GameDataMgr::setRecord({});
+    login(*account, engine::kForever, [](LoginEnd end) {
+      EXPECT_EQ(end, LoginEnd::Known);
+      purchases().deliverPaid();
+    });
+    frames(10);
   }
   static size_t open() { return purchases().orders().size(); }
 };
 
-TEST_F(Paid, IsDoneWithWhenTheServiceHasIt) {
+TEST_F(Paid, IsDoneWithWhenALoginFindsItOnTheService) {
   weather("refuse /saveApi");
   buy();
   EXPECT_EQ(getMoney(), 220);
@@ -54,6 +58,8 @@ TEST_F(Paid, IsDoneWithWhenTheServiceHasIt) {
   EXPECT_EQ(getMoney(), 220);
   EXPECT_EQ(open(), 1u);
   weather("good"), upload();
+  EXPECT_EQ(open(), 1u);
+  start("");
   EXPECT_EQ(open(), 0u);
 
   weather("cut /saveApi");  // the service has it, and nobody heard so
@@ -75,9 +81,32 @@ TEST_F(Paid, ComesAgainWhenAnotherDevicesRecordTakesOver) {
   EXPECT_EQ(GameDataMgr::getCoin(), 1500);
   EXPECT_EQ(getMoney(), 220);
   EXPECT_EQ(GameDataMgr::session().arrived, (Rewards{{"92000", 120}}));  // and the hub will tell
-  EXPECT_EQ(open(), 0u);
   start("second"), start("");
   EXPECT_EQ(getMoney(), 220);
+  EXPECT_EQ(open(), 0u);
+}
+
+// Another device saw the service's copy just before, and what it sends arrives just after. The record that he
+// ends up with doesn't know what was paid for and redeemed here.
+TEST_F(Paid, ComesAgainWhenUploadsCross) {
+  const std::string user = record().userId;
+  SaveRecord other = record();
+  other.saveRuns = {"elsewhere"};
+  const auto exchange = [] {
+    return ask([](auto done) { nf::exchangeGiftCode(engine::kForever, done, "HELLO"); });
+  };
+  weather("code HELLO 91000*5");
+  GameDataMgr::redeem({"HELLO", "awards", "91000*5"}, "giftcode");
+  frames();
+  buy();
+  EXPECT_EQ(exchange()["error_code"].integer(), 2);
+  ask([&](auto done) {
+    HttpClient::netCall("/saveApi.class.php", signedRecord({{"uuid", user}, {"up_data", nf::pack(other)}}),
+                        engine::kForever, done);
+  });
+  start("");
+  EXPECT_EQ(getMoney(), 220);
+  EXPECT_EQ(exchange()["pack_data"].text(), "91000*5");
 }
 
 }  // namespace

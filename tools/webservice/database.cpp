@@ -26,8 +26,6 @@ CREATE TABLE IF NOT EXISTS mails (
   mail_id INTEGER PRIMARY KEY, date TEXT, content TEXT, foruuid INTEGER REFERENCES players, status_read INTEGER DEFAULT 0,
   status_get INTEGER DEFAULT 0, status_delete INTEGER DEFAULT 0, exchange_code TEXT, exchange_data TEXT);
 CREATE TABLE IF NOT EXISTS codes (code TEXT PRIMARY KEY, type TEXT, pack_data TEXT, foruuid INTEGER);
-CREATE TABLE IF NOT EXISTS given (code TEXT, uuid INTEGER, PRIMARY KEY (code, uuid)) WITHOUT ROWID;
-CREATE TABLE IF NOT EXISTS taken (code TEXT, uuid INTEGER, PRIMARY KEY (code, uuid)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS signs (uuid INTEGER, month TEXT, signdata TEXT, PRIMARY KEY (uuid, month)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS bullets (
   sid INTEGER PRIMARY KEY, screen TEXT, uuid INTEGER, level TEXT, msg TEXT, relative_time REAL);

@@ -1,6 +1,9 @@
 // What the operators and other players say: switches, notices, mail, gift codes, the sign-in sheet, flying
 // words.
+#include <algorithm>
+
 #include "engine/base/clock.h"
+#include "engine/system/cipher.h"
 #include "tools/webservice/operations.h"
 
 namespace webservice {
@@ -57,17 +60,16 @@ Value changeMail(Desk& desk, const Value& asked) {
   return code(desk.players.changes() ? 1 : 0);
 }
 
-// Once for each player. An answer may be lost, so he gets the same again until he saves a record that lists
-// it.
+// Once for each player: spent is what his record lists, by its digest, as others may see records. Until then
+// an answer may have been lost, and he gets the same again.
 Value exchange(Desk& desk, const Value& asked) {
-  const int64_t uuid = asked["uuid"].integer();
   const std::string given = asked["exchange_code"].text();
-  const Value pack = desk.players.first(
-      "SELECT * FROM codes WHERE code = ? AND (foruuid IS NULL OR foruuid = ?) "
-      "AND NOT EXISTS (SELECT * FROM taken WHERE taken.code = codes.code AND uuid = ?)",
-      {given, uuid, uuid});
-  if (!pack.isMap()) return code(2);
-  desk.players.run("INSERT OR IGNORE INTO given VALUES (?, ?)", {given, uuid});
+  const Value pack =
+      desk.players.first("SELECT * FROM codes WHERE code = ? AND (foruuid IS NULL OR foruuid = ?)",
+                         {given, asked["uuid"].integer()});
+  const Value record = heldRecord(desk.players, asked["uuid"]);
+  const Value::List& spent = record["deliveredOrders"].items();
+  if (!pack.isMap() || std::ranges::count(spent, Value(engine::md5(given))) > 0) return code(2);
   Value answer = code(1);
   answer.set("type", pack["type"]);
   answer.set("pack_data", pack["pack_data"]);

@@ -9,10 +9,8 @@ namespace {
 
 // As if the players had gone on on other devices.
 void playElsewhere(Database& players, const std::string& copper) {
-  for (const Value& save : players.run("SELECT * FROM saves")) {
-    const auto bytes = engine::unbase64(save["data"].text());
-    const auto text = bytes ? engine::inflate(*bytes) : std::nullopt;
-    Value record = Value::parse(text.value_or("")).value_or(Value());
+  for (const Value& save : players.run("SELECT uuid FROM saves")) {
+    Value record = heldRecord(players, save["uuid"]);
     Value assets = record["asset"];
     assets.set("91000", copper);
     record.set("asset", std::move(assets));

@@ -49,5 +49,7 @@ class Operations {
 };
 
 Value code(int errorCode);  // {"error_code": …}
+// A player's; the empty value when there is none that can be read.
+Value heldRecord(Database& players, const Value& uuid);
 
 }  // namespace webservice

@@ -22,28 +22,10 @@ Value player(Desk& desk, const Value& uuid) {
   return desk.players.first("SELECT * FROM players WHERE uuid = ?", {uuid.integer()});
 }
 
-// A code is spent once a record lists it, by its digest: others may see records.
-void spendCodes(Desk& desk, const Value& uuid, const std::string& data) {
-  const std::vector<Value> given =
-      desk.players.run("SELECT code FROM given WHERE uuid = ?", {uuid.integer()});
-  if (given.empty()) return;
-  const auto bytes = engine::unbase64(data);
-  const auto text = bytes ? engine::inflate(*bytes, kBiggest) : std::nullopt;
-  const Value record = text ? Value::parse(*text).value_or(Value()) : Value();
-  const Value::List& listed = record["deliveredOrders"].items();
-  for (const Value& row : given) {
-    const std::string code = row["code"].text();
-    if (std::ranges::find(listed, Value(engine::md5(code))) == listed.end()) continue;
-    desk.players.run("INSERT OR IGNORE INTO taken VALUES (?, ?)", {code, uuid.integer()});
-    desk.players.run("DELETE FROM given WHERE code = ? AND uuid = ?", {code, uuid.integer()});
-  }
-}
-
 Value save(Desk& desk, const Value& asked) {
   if (!player(desk, asked["uuid"]).isMap()) return timed(desk, 0);
   desk.players.run("INSERT OR REPLACE INTO saves VALUES (?, ?, ?)",
                    {asked["uuid"].integer(), asked["up_data"], desk.now});
-  spendCodes(desk, asked["uuid"], asked["up_data"].text());
   return timed(desk, 1);
 }
 
@@ -153,6 +135,13 @@ Value invited(Desk& desk, const Value& asked) {
 }
 
 }  // namespace
+
+Value heldRecord(Database& players, const Value& uuid) {
+  const Value held = players.first("SELECT data FROM saves WHERE uuid = ?", {uuid.integer()});
+  const auto bytes = engine::unbase64(held["data"].text());
+  const auto text = bytes ? engine::inflate(*bytes, kBiggest) : std::nullopt;
+  return text ? Value::parse(*text).value_or(Value()) : Value();
+}
 
 std::vector<Operation> recordOperations() {
   return {
