@@ -135,7 +135,8 @@ class Reader {
         field.resize(place + 1, T(std::clamp(0.0, limits.low, limits.high)));
         take(item, field.back(), limits);
       } else if (item.isMap() == HasMembers<T>) {
-        takeAt(HasMembers<T> ? nameOf(item, field.size()) : "", item, field.emplace_back(), limits);
+        const std::string name = HasMembers<T> ? nameOf(item, field.size()) : "";  // before it is in the list
+        takeAt(name, item, field.emplace_back(), limits);
       }
     });
   }

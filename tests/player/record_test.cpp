@@ -50,12 +50,14 @@ TEST_F(RecordTest, UnknownMembersComeBack) {
     "x":{"a":[1,2]},"package":{"31101":{"num":3,"x":5},"31103":{"num":1,"x":6}},"skills":[{"id":"41001","lv":2,"x":7}],
     "stage":{"A0101":{"status":2,"attr":[1],"x":8},"A1":{"status":1,"x":9},"C0101":{"status":1}},
     "offer":{"info":[{"id":"1","x":10},{"id":"2","x":11}],"x":12},"towerSaodangData":{"needTime":5,"x":13},
-    "taskData":{"95001":{"state":1,"x":14}},"competitionInfo":{"x":15},"NewBieLoginGiftData":[{"state":2},{"state":1,"x":16}]})";
+    "taskData":{"95001":{"state":1,"x":14}},"competitionInfo":{"x":15},"NewBieLoginGiftData":[{"state":2},{"state":1,"x":16}],
+    "flagInfo":[{"name":"a","x":17},{"name":"b","x":18}]})";
   setRecord(SaveRecord::read(*Value::parse(stored)));
   const Value written = record().write();
-  for (const char* path : {"x", "package.31101.x", "skills.0.x", "stage.A0101.x", "stage.A1.x", "stage.C0101",
-                           "offer.info.0.x", "offer.info.1.x", "offer.x", "towerSaodangData.x",
-                           "taskData.95001.x", "competitionInfo.x", "NewBieLoginGiftData.1.x"})
+  for (const char* path :
+       {"x", "package.31101.x", "skills.0.x", "stage.A0101.x", "stage.A1.x", "stage.C0101", "offer.info.0.x",
+        "offer.info.1.x", "offer.x", "towerSaodangData.x", "taskData.95001.x", "competitionInfo.x",
+        "NewBieLoginGiftData.1.x", "flagInfo.0.x", "flagInfo.1.x"})
     EXPECT_EQ(written.path(path), Value::parse(stored)->path(path)) << path;
   EXPECT_EQ(SaveRecord::read(written).write().write(), written.write());
 
