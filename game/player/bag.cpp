@@ -243,6 +243,10 @@ void initBaseData() {
   test();
   for (auto& [id, item] : record().package) {
     if (getType(id) == TYPE_DECOR) item.xqids.clear();
+    // Earlier versions made pieces without experience, and the forge would gain nothing by eating them.
+    if (isEquip(id) && item.exp == 0)
+      if (const EquipStart* start = CfgMgr::getEquipSoulIdsInfo().find(id.drop()))
+        item.exp = double(start->exp.low);
     // Soul and equipment must name each other.
     const BagItem* equip = held(item.bindid);
     if (isInEquipment(item) && (!equip || equip->qhid != id)) item.bindid = "0", item.time = 0;

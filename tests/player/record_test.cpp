@@ -4,6 +4,7 @@
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/fighting.h"
+#include "game/player/forge.h"
 #include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
@@ -153,6 +154,15 @@ TEST_F(RecordTest, SpoiltRecordsCanBePlayed) {
     recoverVit();
     EXPECT_FALSE(record().write().write().empty());
   }
+}
+
+TEST_F(RecordTest, PiecesOfOldRecordsFeedTheForge) {
+  CfgMgr::install("equip_soul_ids.txt", R"({"211050111":["1","5#9","0","3"]})");
+  setRecord(
+      SaveRecord::read(*Value::parse(R"({"package":{"211050111-1":{"pj":1},"211050111-2":{"exp":7}}})")));
+  SaveManager::upgradeData();
+  EXPECT_EQ(getEatSubExp("211050111-1"), 4);  // a fifth is lost
+  EXPECT_EQ(PackageDataManager::getExp("211050111-2"), 7);
 }
 
 TEST_F(RecordTest, HiddenWeaponsOfOldRecordsAreTwoMembers) {
