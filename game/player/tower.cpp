@@ -1,6 +1,7 @@
 #include "game/player/tower.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "game/core/gametime.h"
@@ -145,7 +146,7 @@ bool startSweep() {
 
 double sweepRemains() {
   const auto* sweep = getTowerSaodangData();
-  return sweep ? std::max(0.0, sweep->startTime + sweep->needTime - Util::getCurTime()) : 0;
+  return sweep ? std::max(0.0, std::round(sweep->startTime + sweep->needTime - Util::getCurTime())) : 0;
 }
 
 Rewards settleSweep(int64_t price) {

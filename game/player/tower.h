@@ -39,7 +39,7 @@ void setTowerSaoDangOver();
 // A whole sweep: up to ten floors from the current one, as high as was ever cleared.
 TowerPart::Sweep getSDResult();
 bool startSweep();      // takes a ticket
-double sweepRemains();  // seconds; the same in premium money finishes it at once
+double sweepRemains();  // whole seconds; the same in premium money finishes it at once
 // Gives what it brought and climbs; goes on with the next when the player chose so. Before its time is over
 // only for premium money: the price that he was shown.
 Rewards settleSweep(int64_t price = 0);

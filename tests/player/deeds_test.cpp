@@ -234,7 +234,7 @@ TEST_F(DeedsTest, SweepsOfTheTower) {
   EXPECT_EQ(sweepRemains(), 500);
   engine::clock().advance(499);
   EXPECT_TRUE(settleSweep().empty());
-  engine::clock().advance(2);
+  engine::clock().advance(0.6);  // what is left would cost nothing
   EXPECT_EQ(sweepRemains(), 0);
   const Rewards got = settleSweep(30);  // by now it costs nothing
   EXPECT_EQ(getMoney(), 100);
