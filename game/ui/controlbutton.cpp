@@ -186,6 +186,7 @@ void ControlButton::stopCD() {
 void ControlButton::reset() {
   if (!cdpro) return;
   stopCD();
+  unselected();  // a press that began a cool-down was never released
   enabled = true;
   showUsable(true);
   cdpro->setProgress(100);

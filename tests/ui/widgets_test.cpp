@@ -55,7 +55,7 @@ TEST_F(Widgets, DragsPressAndReleaseAsTheButtonWants) {
 TEST_F(Widgets, CoolDownRefusesTouchesUntilItIsOver) {
   int casts = 0;
   bool works = false;
-  ControlButton& b = button({.cd = 1, .cdimage = "ui2/top_bar_back.png"});
+  ControlButton& b = button({.scale = 1.1f, .cd = 1, .cdimage = "ui2/top_bar_back.png"});
   b.onButtonPressed([&] { return ++casts, works; });
   tap(kMiddle);
   EXPECT_FALSE(b.isCDing()) << "what did nothing needs no rest";
@@ -74,6 +74,7 @@ TEST_F(Widgets, CoolDownRefusesTouchesUntilItIsOver) {
   tap(kMiddle);
   EXPECT_EQ(casts, 3);
   b.reset();
+  EXPECT_FLOAT_EQ(b.scaleX(), 1);
   EXPECT_TRUE(b.press()) << "as by a key";
 }
 
