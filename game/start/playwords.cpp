@@ -30,7 +30,9 @@ using engine::Value;
 void freshRecord(const std::string& stage) {
   int main = 1, sub = 1;
   std::istringstream(stage) >> main >> sub;
-  GameDataMgr::setRecord({});
+  SaveRecord fresh;
+  static_cast<AccountPart&>(fresh) = GameDataMgr::record();  // whose it is: a restart finds it again
+  GameDataMgr::setRecord(std::move(fresh));
   GameDataMgr::skipAllGuide();
   NewDay::begin();
   for (int chapter = 1; chapter <= main; ++chapter)
