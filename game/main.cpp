@@ -59,6 +59,11 @@ int main(int argc, char** argv) {
   options.name = "jianghu";
   game::MyApp::seedFromClock = options.seed == 0 && options.script.empty();
   const std::string what = words.empty() ? "" : words[0];
+  if (what != "" && what != "developer" && what != "gallery") {
+    std::fprintf(stderr, "There is no \"%s\" to start. \"./play --help\" tells what there is.\n",
+                 what.c_str());
+    return 1;
+  }
   if (what == "developer") {
     game::switches().openAll();
     // What is tried here must not reach the player's own record.
@@ -66,11 +71,6 @@ int main(int argc, char** argv) {
   }
   engine::App app(std::move(options));
   engine::setShell(engine::desktopShell());
-  if (what != "" && what != "developer" && what != "gallery") {
-    std::fprintf(stderr, "There is no \"%s\" to start. \"./play --help\" tells what there is.\n",
-                 what.c_str());
-    return 1;
-  }
   wire();
   engine::Play::addCommand("gallery", openGallery);
   if (what == "gallery")

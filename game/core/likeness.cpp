@@ -55,11 +55,11 @@ constexpr std::u32string_view kTwins =
     U"間间鬧闹隊队陽阳陰阴階阶際际隨随難难僱雇雛雏彫雕琱雕鵰雕麪面麫面麵面韌韧韓韩頁页頂顶順顺預预領领頻频"
     U"顏颜顔颜額额風风飛飞飢饥饑饥飯饭餅饼餓饿馬马驢驴駕驾驗验騎骑騙骗騷骚魚鱼鯊鲨鯨鲸鱉鳖鳩鸠雞鸡鷄鸡鴉鸦"
     U"鴨鸭鵝鹅麥麦黃黄齒齿龍龙龜龟"
-    U"の的妳你伱你沵你徽微薇微溦微艸艹";
+    U"の的妳你伱你沵你徽微薇微溦微艸艹儍傻";
 
 // A sign or number, then what it may be meant for.
-constexpr std::u32string_view kGuesses[] = {U"0o", U"1il", U"!il", U"|il", U"3e", U"4a",
-                                            U"@a", U"5s",  U"$s",  U"7t",  U"8b", U"+加"};
+constexpr std::u32string_view kGuesses[] = {U"0o", U"1il", U"!il", U"|il", U"3e",  U"4a", U"@a",
+                                            U"5s", U"$s",  U"7t",  U"8b",  U"+加", U"➕加"};
 
 char32_t narrow(char32_t c) { return c >= 0xFF01 && c <= 0xFF5E ? c - 0xFEE0 : c == 0x3000 ? U' ' : c; }
 

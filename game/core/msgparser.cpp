@@ -80,6 +80,8 @@ class Text {
     // One letter and a digit are more often a number than a word: S8.
     if (isTail && (read.guessed == 0 || read.sure > 1) && !cutsWord(at) && at > found.end)
       found = {at, branch.tail == Tail::Harmless};
+    if (at > begin && isDrawnOut(at) && !branch.next.contains(plain_[at]))
+      return follow(branch, begin, at + 1, read, found);
     for (size_t i = at; i < size(); ++i) {
       const auto go = [&](char32_t c, int guessed) {
         const auto next = branch.next.find(c);
@@ -100,6 +102,11 @@ class Text {
         std::any_of(typed_.begin() + long(from), typed_.begin() + long(to),
                     [&](char32_t c) { return Likeness::isStop(c) || (isLatin && Likeness::isSpace(c)); });
     return !isParted || isAlone(from - 1) || isAlone(to);
+  }
+  // Three of a letter are one: fuuuck. Two belong to many a word.
+  bool isDrawnOut(size_t at) const {
+    const auto same = [&](size_t i) { return i < size() && plain_[i] == plain_[at]; };
+    return at < size() && Likeness::isLetter(plain_[at]) && same(at - 1) && (same(at - 2) || same(at + 1));
   }
   bool isAlone(size_t i) const { return (i == 0 || !plain_[i - 1]) && (i + 1 == size() || !plain_[i + 1]); }
   bool cutsWord(size_t at) const {

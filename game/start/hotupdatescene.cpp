@@ -1,5 +1,6 @@
 #include "game/start/hotupdatescene.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "engine/system/http.h"
@@ -106,6 +107,7 @@ void HotUpdateScene::askToDownload(double size) {
 
 void HotUpdateScene::showTips(std::string text, const std::string& below) {
   text_->setText(below);
+  text_->setScale(std::min(1.f, 0.9f * kScreen.width / text_->width()));  // addresses can be long
   DialogSureLayer& dialog =
       UIUtil::ask({.content = std::move(text), .surefunc = [] { director().end(); }}, this);
   dialog.closeBtn->setVisible(false);
