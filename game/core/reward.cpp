@@ -39,4 +39,18 @@ void combineRewards(Rewards& target, const Rewards& added) {
   }
 }
 
+engine::Value toValue(const Rewards& rewards) {
+  engine::Value list = engine::Value::list();
+  for (const Reward& reward : rewards)
+    list.push(engine::Value::Map{{"id", reward.id.text()}, {"num", reward.num}});
+  return list;
+}
+
+Rewards toRewards(const engine::Value& list) {
+  Rewards rewards;
+  for (const engine::Value& entry : list.items())
+    rewards.push_back({entry["id"].text(), entry["num"].integer(1)});
+  return rewards;
+}
+
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/value.h"
 #include "game/core/itemid.h"
 
 namespace game {
@@ -21,5 +22,9 @@ Rewards parseItemStr(std::string_view text, char between = '*');
 
 // Adds up equal ids; equipment and souls stay one entry each.
 void combineRewards(Rewards& target, const Rewards& added);
+
+// As a message or a screen's argument has them, and back: [{"id": "31101", "num": 5}].
+engine::Value toValue(const Rewards& rewards);
+Rewards toRewards(const engine::Value& list);
 
 }  // namespace game

@@ -48,17 +48,7 @@ int64_t addCardDays(std::string_view goods, const ItemId& card) {
 }
 
 engine::Value notice(std::string_view goods, const Rewards& items) {
-  engine::Value data = engine::Value::list();
-  for (const Reward& item : items) {
-    engine::Value entry;
-    entry.set("id", item.id.text());
-    entry.set("num", item.num);
-    data.push(std::move(entry));
-  }
-  engine::Value payload;
-  payload.set("id", goods);
-  payload.set("data", std::move(data));
-  return payload;
+  return engine::Value::Map{{"id", goods}, {"data", toValue(items)}};
 }
 
 // All of them, however old: a device that was away for long may still hold one for open.

@@ -7,6 +7,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widget/widget.h"
+#include "game/core/reward.h"
 #include "game/ui/screens.h"
 
 namespace game {

@@ -63,16 +63,4 @@ Node* Screens::openOn(Node& parent, int z, std::string_view name, const ScreenAr
   return &parent.addChild(std::move(made), z);
 }
 
-Value toValue(const Rewards& rewards) {
-  Value list = Value::list();
-  for (const Reward& reward : rewards) list.push(Value::Map{{"id", reward.id.text()}, {"num", reward.num}});
-  return list;
-}
-
-Rewards toRewards(const Value& list) {
-  Rewards rewards;
-  for (const Value& entry : list.items()) rewards.push_back({entry["id"].text(), entry["num"].integer(1)});
-  return rewards;
-}
-
 }  // namespace game

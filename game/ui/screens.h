@@ -13,7 +13,6 @@
 
 #include "engine/base/value.h"
 #include "engine/scene/node.h"
-#include "game/core/reward.h"
 
 namespace game {
 
@@ -63,9 +62,5 @@ engine::Node* openOn(engine::Node& parent, int z, std::string_view name,
                      const ScreenArguments& arguments = {});
 
 }  // namespace Screens
-
-// Rewards as a screen's argument and back: [{"id": "31101", "num": 5}].
-engine::Value toValue(const Rewards& rewards);
-Rewards toRewards(const engine::Value& list);
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/ui/util/achieverewards.h"
 
-#include <algorithm>
 #include <limits>
 #include <vector>
 
@@ -43,10 +42,7 @@ Rewards checkAchiveValueReward() {
   Rewards all;
   for (const Open& open : reached()) {
     GameDataMgr::setStatusAchieveValueSure(open.number);
-    for (const Reward& reward : open.row->reward) {
-      const auto same = std::ranges::find(all, reward.id, &Reward::id);
-      same == all.end() ? all.push_back(reward) : void(same->num += reward.num);
-    }
+    combineRewards(all, open.row->reward);
   }
   return all;
 }
