@@ -1,0 +1,34 @@
+// The looks of the fight by name: dust, sparks, blood, bursts. Tables name most of them; fighters call the
+// others. Each plays once and goes.
+#pragma once
+#include "game/battle/fighter/character.h"
+#include "game/battle/world/oneshot.h"
+
+namespace game::Effect {
+
+void addEffects();  // into the registries, once at start
+
+void onDestroy(CharacterBase& c);
+void onDieBlast(CharacterBase& c);  // his body bursts into pieces
+void onLandDust(CharacterBase& c);
+void onJumpUpDust(CharacterBase& c);
+void onRunDust(CharacterBase& c);
+void onStopDust(CharacterBase& c);
+void onDoorDestory(CharacterBase& c);
+
+// On the bone where he is hit.
+enum class Wound { Poison, Ice, Fire, Arrow, Blade };
+engine::Figure& show(CharacterBase& target, Wound wound, double seconds = 1, bool loop = false);
+void onTrapHurted(engine::Node& trap, engine::Vec2 pos);
+
+engine::Sprite& onBigBoxLight(engine::Node& box);
+engine::Sprite& onSmallBoxLight(engine::Node& box);
+engine::Sprite& onOpennedBoxEffect(engine::Node& box);
+engine::Sprite& onOpenningBoxEffect(engine::Node& box, std::function<void()> then = nullptr);
+void onChampionLight(engine::Node& node);
+void onCommonLight(engine::Node& node);
+void onVictoryLight(engine::Node& node);
+void onDecorationLine(engine::Node& node, engine::Vec2 pos, std::function<void()> then = nullptr);
+void onDecorationStar(engine::Node& node);
+
+}  // namespace game::Effect

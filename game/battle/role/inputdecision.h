@@ -1,0 +1,27 @@
+// Turns presses and releases of the controls into the player's deeds.
+#pragma once
+#include "game/battle/fighter/decision.h"
+#include "game/core/constants.h"
+
+namespace game {
+
+class Player;
+
+class InputDecision : public Decision {
+ public:
+  explicit InputDecision(CharacterBase& target);
+  // Codes are compared for equality: 9 is up, and nothing else. True when a skill, a throw or a change of
+  // weapon has begun.
+  bool onButtonPressed(int code, int skill = 0);
+  void onButtonRelease(int code);
+  void update(double seconds) override;
+
+  static InputDecision* current();  // of the newest player's role; none when she is gone
+
+ private:
+  Player* player() const;
+  double mJumpPressTime = 0;
+  std::vector<int> held_;  // let go while fear held her: takes effect when that ends
+};
+
+}  // namespace game

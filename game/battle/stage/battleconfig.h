@@ -1,0 +1,21 @@
+// What a fight is opened with, as the menus hand it to the loading screen.
+#pragma once
+#include <string>
+
+#include "game/player/preload.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+struct BattleConfig {
+  int main = 0, sub = 0;  // of a story's stage
+  Util::BattleType type = Util::BattleType::None;
+  std::string offerid, treasureId, timeLimitId;
+  std::string filename;  // of the map, below "scene/"
+  std::string desc;
+  std::string bossId;  // of a boss among those who come
+  bool hard = false;
+  static BattleConfig read(const engine::Value& arguments);
+};
+
+}  // namespace game
