@@ -48,6 +48,8 @@ class CollisionBaseEx : public engine::Node {
   // Whose side it is on; CAMP_NONE for what takes no side.
   virtual Camp getCamp() const { return CAMP_NONE; }
   virtual bool isDead() const { return false; }
+  // A blow that counts: by a friend for a planted spear, by the player's role for an obstacle's sensor.
+  virtual void struck() {}
 
   Tag mTag = TAG_NONE;
   bool qteHide = false;  // not seen while the ultimate runs
