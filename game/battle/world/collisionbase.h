@@ -13,16 +13,16 @@ namespace game {
 
 class CollisionBaseEx : public engine::Node {
  public:
+  ~CollisionBaseEx() override;
   enum UpdateMode { UPDATE_MODE_NONE = 1, UPDATE_MODE_BODY_TO_NODE = 2, UPDATE_MODE_NODE_TO_BODY = 3 };
 
   // Builds the body; a class sets what its body needs in its constructor, and overrides with this call first.
   void init() override;
   void update(double seconds) override;  // node and body follow each other
 
-  // Builds the object's body, or none. Called by init(), and again by reCreateBody().
-  virtual engine::BodyRef onCreateBody() { return nullptr; }
-  void setBody(engine::BodyRef body);  // takes a new body over; the old one ends
-  void reCreateBody();                 // in the next frame, so that whoever stands in it touches it anew
+  virtual engine::BodyRef onCreateBody() { return nullptr; }  // for init(); or none
+  void setBody(engine::BodyRef body);                         // takes a new body over; the old one ends
+  void reCreateBody();  // in the next frame all its contacts begin anew, with whoever stands in it
   void destroyBody();
   const engine::BodyRef& body() const { return mBody; }
   bool hasBody() const { return mBody && mBody->exists(); }

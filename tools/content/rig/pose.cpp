@@ -133,7 +133,7 @@ Frame solve(const Body& body, const Pose& p) {
   out.angle[hip] = p[kRoll];
   if (p[kSpin] != 0) {  // never quite edge on, where nothing would be left to see
     const double side = std::cos(p[kSpin] * kDegree);
-    out.stretch[hip].x = side < 0 ? std::min(side, -0.4) : std::max(side, 0.4);
+    out.stretch[hip].x = side < 0 ? std::min(side, -0.6) : std::max(side, 0.6);
   }
 
   out.angle[torso] = -p[kLean];

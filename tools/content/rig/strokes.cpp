@@ -87,8 +87,12 @@ Mark fit(const Body& body, const Film& film, const Stroke& stroke) {
     if (std::abs(cut.span - span) < std::abs(best->span - span)) best = &cut;
   const double size = radius * s / kCutRadius * stroke.size;
   middle.y = std::min(middle.y, -radius * 0.86);  // low strokes graze the ground
-  return {best->name, {middle.x * s, -middle.y * s}, 90 + angleAt(to) + (most > 0 ? 6 : -6),
-          size,       most > 0 ? size : -size,       from};
+  return {best->name,
+          {middle.x * s, -middle.y * s},
+          90 + angleAt(to) + (most > 0 ? 6 : -6),
+          size,
+          most > 0 ? size : -size,
+          std::max(from, peak - 0.05)};  // never long before a heavy weapon
 }
 
 }  // namespace

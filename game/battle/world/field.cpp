@@ -1,0 +1,35 @@
+#include "game/battle/world/field.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+Weak<Field>& running() {
+  static Weak<Field> running;
+  return running;
+}
+
+}  // namespace
+
+Field& field() {
+  static Field nobody;
+  Field* now = running().get();
+  return now ? *now : nobody;
+}
+
+void useField(Weak<Field> field) { running() = std::move(field); }
+
+bool Field::isOnScreen(Vec2 fieldPoint) const {
+  constexpr float kRim = 10;
+  const Vec2 p = toScreen(fieldPoint);
+  return p.x > kRim && p.x <= kScreen.width - kRim && p.y >= kRim && p.y <= kScreen.height - kRim;
+}
+
+std::vector<Actor*> Field::alive(const std::vector<Weak<Actor>>& list) {
+  std::vector<Actor*> all;
+  for (const Weak<Actor>& one : list)
+    if (one) all.push_back(one.get());
+  return all;
+}
+
+}  // namespace game
