@@ -32,6 +32,7 @@ class Attacker : public Actor {
   virtual void updateBuffInfoIfNeeded() {}
   virtual float getHueAngle() const { return 0; }                      // of his effects, by his element
   virtual engine::Vec2 getHiddenWeaponPosition() const { return {}; }  // of the hand, x ahead
+  engine::Node& layer() { return parent() ? *parent() : *this; }       // where his blows and their ink go
   float facing() const { return isRight() ? 1.f : -1.f; }
   engine::Vec2 ahead(engine::Vec2 p) const {  // a point given for one who looks right, on the field
     return getPosition() + engine::Vec2{facing() * p.x, p.y};

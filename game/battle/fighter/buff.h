@@ -15,77 +15,41 @@ class CharacterBase;
 
 namespace buff {
 
+// The fields by name. Numbers count once for each of a buff's stacks, flags once a buff.
+// clang-format off
+#define BUFF_NUMBERS(F) \
+  F(mhp) F(mhpp)              /* most life: amount, share */ \
+  F(hp) F(hpp)                /* life each period */ \
+  F(at) F(atp) F(dt) F(dtp)   /* attack */ \
+  F(gd) F(gdp) F(gdper)       /* block: amount, share, chance */ \
+  F(bjp) F(bjv)               /* critical chance and multiplier */ \
+  F(ms) F(msp) F(as) F(asp)   /* speed: pixels a frame, share */ \
+  F(js) F(jsp) F(sa) F(sap)   /* damage taken, damage dealt */ \
+  F(xh) F(xhp) F(xmp) F(xmpp) /* life and magic stolen */ \
+  F(sk) F(skp)                /* damage of skills */ \
+  F(fs) F(fsp)                /* damage returned */ \
+  F(ycv) F(ycp)               /* damage to whom something ails */ \
+  F(xinh) F(h2mp)             /* inner fire; share of a hurt that magic pays */ \
+  F(ycjsp) F(jzjsp)           /* taken from afar, from near */ \
+  F(maxmp) F(maxmpp) F(mp) F(mpp) \
+  F(expp) F(goldp)            /* rewards */ \
+  F(ht2hp) F(jsde) F(mpaddp)  /* hurt that heals; slowing damped; magic that returns */ \
+  F(xjp)                      /* on damage given as a share of life */ \
+  F(jsRate) F(jsRateValue)    /* a chance to take more, and how much */ \
+  F(cl1) F(cl2) F(cl3)        /* materials picked up */
+#define BUFF_FLAGS(F) \
+  F(hl) F(xy) F(sm)           /* confused, stunned, ailing */ \
+  F(dj) F(zl) F(jg) F(sh)     /* frozen, -, can't run, stone */ \
+  F(noturn) F(mb) F(kj) F(xr) /* -, held, afraid, weak */ \
+  F(ds) F(fy) F(jt) F(spa)    /* rooted; no strong blows; breaks into blows; is never thrown off */ \
+  F(onehurt) F(dhurt)         /* each hit takes 1 */
+// clang-format on
+
 enum Field : uint8_t {
-  // Numbers: counted once for each of the buff's stacks.
-  mhp,
-  mhpp,
-  hp,
-  hpp,  // most life; life each period
-  at,
-  atp,
-  dt,
-  dtp,  // attack
-  gd,
-  gdp,
-  gdper,  // block: amount, share, chance
-  bjp,
-  bjv,  // critical chance and multiplier
-  ms,
-  msp,
-  as,
-  asp,  // speed: pixels a frame, share
-  js,
-  jsp,
-  sa,
-  sap,  // damage taken, damage dealt
-  xh,
-  xhp,
-  xmp,
-  xmpp,  // life and magic stolen
-  sk,
-  skp,
-  fs,
-  fsp,  // skills; reflection
-  ycv,
-  ycp,  // damage to whom something ails
-  xinh,
-  h2mp,
-  ycjsp,
-  jzjsp,  // burn; hurt paid by magic; taken from afar, from near
-  maxmp,
-  maxmpp,
-  mp,
-  mpp,  // magic
-  expp,
-  goldp,
-  ht2hp,
-  jsde,
-  mpaddp,
-  xjp,  // rewards; hurt that heals; slowing damped; magic that returns
-  jsRate,
-  jsRateValue,
-  cl1,
-  cl2,
-  cl3,
-  // Flags: counted once a buff.
-  hl,
-  xy,
-  sm,
-  dj,
-  zl,
-  jg,
-  sh,
-  noturn,
-  mb,
-  kj,
-  xr,
-  ds,
-  fy,
-  jt,
-  spa,
-  onehurt,
-  dhurt,
-  kFields
+#define FIELD(name) name,
+  BUFF_NUMBERS(FIELD) BUFF_FLAGS(FIELD)
+#undef FIELD
+      kFields
 };
 inline constexpr Field kFirstFlag = hl;
 
@@ -146,7 +110,7 @@ class Buffs {
   void finish(HeldBuff& buff);
   void clearBuff();
   CharacterBase& me;
-  std::vector<std::shared_ptr<HeldBuff>> buffList;
+  std::vector<std::shared_ptr<HeldBuff>> buffList, walk_;
   std::shared_ptr<HeldBuff> blank_;
 };
 

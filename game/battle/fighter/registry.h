@@ -39,6 +39,9 @@ class Registry {
 // Run at the event of an attack. The attacker may be a thrown thing; the target may be missing.
 using AttackFunction = std::function<void(Attacker&, CharacterBase*)>;
 Registry<AttackFunction>& attackFunctions();
+// Strikes the range of a record of type 1. The skills' room sets it together with its functions; may be none.
+using RangeAttack = std::function<void(Attacker&, const std::shared_ptr<SkillRecord>&)>;
+RangeAttack& rangeAttack();
 // Looks that a slowing or a bleeding brings along, for so many seconds.
 using StatusFunction = std::function<void(CharacterBase& target, Attacker&, double seconds)>;
 Registry<StatusFunction>& statusFunctions();

@@ -60,6 +60,8 @@ struct Field {
   // On the field as a fighter of his camp; none when nobody can come.
   virtual Actor* addEnemy(engine::New<Actor> /*fighter*/, int /*z*/ = 0) { return nullptr; }
   virtual void addEnemyNumber(int /*more*/) {}  // that must die before the field is cleared
+  // He falls: told once a life, of either side. That he has gone is told by his own "event_dead".
+  virtual void onEnemyKill(Actor& /*fallen*/) {}
   virtual void setAllEnemyActive(bool) {}
   virtual void setEnemysFixed(bool) {}
   virtual void combo(int /*attackid*/) {}        // 0: a stroke, which counts each time
@@ -75,6 +77,9 @@ struct Field {
   virtual void addNpcLayerDialog(std::string_view /*id*/, std::function<void()> /*end*/ = nullptr) {}
   virtual void jumpToDream(int /*type*/, std::function<void()> /*back*/ = nullptr) {}
 
+  // The two large skeletons behind and before the fighters, of the player's skill 41009.
+  virtual void playSkillAni(std::string_view /*animation*/, bool /*loop*/) {}
+  virtual void addSkillAni(std::string_view /*animation*/, bool /*loop*/) {}
   virtual void addBlindEffct() {}
   virtual void removeBlindEffct() {}
   virtual void addBlackMask() {}

@@ -1,0 +1,109 @@
+#include "game/battle/skill/spawn.h"
+
+#include <cmath>
+
+#include "engine/base/random.h"
+
+namespace game::SkillBook {
+
+using namespace engine;
+
+HurtArea& spawn(HurtAreaConfig config) {
+  Node& layer = config.attacker->layer();
+  return layer.addChild(Node::make<HurtArea>(std::move(config)));
+}
+
+HurtArea& onLineAttack(Attacker& attacker, Vec2 from, Vec2 to, double life, float radius, bool nobind) {
+  return spawn(HurtArea::line(from, to, attacker, life, radius, nobind));
+}
+
+HurtArea& onBezierAttack(Attacker& attacker, Vec2 from, Vec2 control1, Vec2 control2, Vec2 to, double life,
+                         float radius) {
+  return spawn(HurtArea::bezier(from, control1, control2, to, attacker, life, radius));
+}
+
+HurtArea& newCircleAttack(float R, double startAngle, double endAngle, Vec2 offset, Attacker& attacker,
+                          double life, float radius) {
+  HurtArea& area = spawn(HurtArea::circle(R, startAngle, endAngle, offset, attacker, life, radius));
+  area.hitback = true;
+  return area;
+}
+
+HurtArea& strike(Attacker& attacker, const Path& p) {
+  switch (p.kind) {
+    case Path::Curve:
+      return onBezierAttack(attacker, p.from, p.control1, p.control2, p.to, p.life, p.radius);
+    case Path::Arc:
+      return newCircleAttack(p.R, p.startAngle, p.endAngle, p.offset, attacker, p.life, p.radius);
+    case Path::Line:
+      break;
+  }
+  return onLineAttack(attacker, p.from, p.to, p.life, p.radius);
+}
+
+HurtArea& onRectAttack(Attacker& attacker, const RectArea& area) {
+  HurtAreaConfig c = HurtArea::line(area.from, area.to, attacker, area.life, 0, true);
+  c.rect = area.size;
+  c.skill = area.skill;
+  HurtArea& made = spawn(std::move(c));
+  if (area.ground) made.setGroundPos(*area.ground);
+  return made;
+}
+
+void onAreaAttack(Attacker& attacker, SkillRef skill, Vec2 field, float width, float height, double delay) {
+  attacker.doNextFrame(
+      [&attacker,
+       area = RectArea{.from = field, .size = {width, height}, .ground = field.y, .skill = skill}] {
+        onRectAttack(attacker, area);
+      },
+      delay);
+}
+
+void onRangeSkillAttack(Attacker& attacker, SkillRef skill) {
+  if (!skill) skill = attacker.mSkill;
+  if (!skill) return;
+  const float middle = float(skill->hxstart + skill->hxend) / 2;
+  const RectArea area{.from = attacker.ahead({middle, 0}),
+                      .size = {std::abs(float(skill->hxend - skill->hxstart)), 2 * kScreen.height},
+                      .skill = skill};
+  for (int i = 1; i <= skill->htime; ++i) {
+    const bool last = i == skill->htime;
+    attacker.doNextFrame(
+        [&attacker, area, last] {
+          HurtArea& hit = onRectAttack(attacker, area);
+          hit.judgefly = last;
+          hit.selfhurtdir = hit.hitback = true;
+        },
+        skill->hdelay + (i - 1) * skill->hgap);
+  }
+}
+
+void onCallEnemy(CharacterBase& attacker) {
+  const SkillRef skill = attacker.mSkill;
+  if (!skill) return;
+  for (int i = 0; i < skill->callnum; ++i) {
+    const Vec2 beside{float(dice().whole(1, 200) - 100), float(dice().whole(1, 50))};
+    attacker.callEnemy(std::to_string(skill->callid), attacker.getPosition() + beside, skill->calltime);
+  }
+}
+
+// --- names for the tables
+
+void add(std::string_view name, void (*f)(Attacker&)) {
+  attackFunctions().add(name, [f](Attacker& attacker, CharacterBase*) { f(attacker); });
+}
+
+void addFighter(std::string_view name, void (*f)(CharacterBase&)) {
+  attackFunctions().add(name, [f](Attacker& attacker, CharacterBase*) {
+    if (CharacterBase* fighter = asFighter(&attacker)) f(*fighter);
+  });
+}
+
+void addAimed(std::string_view name, void (*f)(CharacterBase&, CharacterBase&)) {
+  attackFunctions().add(name, [f](Attacker& attacker, CharacterBase* target) {
+    CharacterBase* fighter = asFighter(&attacker);
+    if (fighter && target && !target->isDead()) f(*fighter, *target);
+  });
+}
+
+}  // namespace game::SkillBook
