@@ -55,7 +55,8 @@ void Player::startCombo(bool waits) {
   const auto& steps = motion.isJump ? mAirAttackList : mStandAttackList;
   if (motion.isJump && waits) {
     auto last = states.mSkillTime.find(steps.front()->id);
-    if (last != states.mSkillTime.end() && engine::clock().monotonic() - last->second < steps.front()->cd) return;
+    if (last != states.mSkillTime.end() && engine::clock().monotonic() - last->second < steps.front()->cd)
+      return;
   }
   startStep(steps, 1);
 }
