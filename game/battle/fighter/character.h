@@ -16,6 +16,7 @@
 #include "game/battle/fighter/damage.h"
 #include "game/battle/fighter/death.h"
 #include "game/battle/fighter/decision.h"
+#include "game/battle/fighter/hud.h"
 #include "game/battle/fighter/look.h"
 #include "game/battle/fighter/motion.h"
 #include "game/battle/fighter/shield.h"
@@ -84,7 +85,7 @@ class CharacterBase : public Attacker {
   }
   virtual void addMp(double) {}
   virtual void addGas(double) {}
-  virtual void backBloodAnimate();
+  virtual void backBloodAnimate() { damage.backBloodAnimate(); }
   virtual void destroy() { death.destroy(); }
   virtual void dropItem() { death.dropItem(); }
   virtual void updateBuffInfo() { buffs.updateBuffInfo(); }
@@ -132,7 +133,7 @@ class CharacterBase : public Attacker {
   std::vector<engine::Weak<CharacterBase>> mCallees;
 
   void addSkillRuntime(std::unique_ptr<SkillTimer> timer) { timers_.push_back(std::move(timer)); }
-  void clearSkillRuntime() { timers_.clear(); }
+  void clearSkillRuntime() { timers_.clear(), ++timersCleared_; }
 
   // --- from Actor and Attacker
   const BuffSum& buffInfo() const override { return buffs.info; }
@@ -163,7 +164,7 @@ class CharacterBase : public Attacker {
   SkillRef mStandUpSkill;
   std::unique_ptr<Decision> mDecision;  // never none after init()
   Shield* mDun = nullptr;
-  engine::Weak<engine::Node> hpView;  // a boss's bar over his head
+  engine::Weak<BloodBar> hpView;  // over a boss's head
   engine::Dispatcher dispatcher{this};
 
   // What only the player's role has, and the rules of every fight ask for.
@@ -189,7 +190,12 @@ class CharacterBase : public Attacker {
   bool mIsRight = false, mActive = true;
 
  private:
+  void initStats();
+  void showRank();  // what bosses and elites have over their heads
+  void beginCalcDmg();
+  void updateSkillTimers(double seconds);
   std::vector<std::unique_ptr<SkillTimer>> timers_;
+  int timersCleared_ = 0;
 };
 
 // The fight's people as fighters; none when there is nobody.
@@ -199,5 +205,8 @@ CharacterBase* globalConvoy();
 CharacterBase* globalDefend();
 std::vector<CharacterBase*> enemysOfField();
 std::vector<CharacterBase*> friendsOfField();
+
+// Of all that makes a fight go on as it does: places, lives, states, the dice. The same run, the same number.
+uint64_t fightHash();
 
 }  // namespace game
