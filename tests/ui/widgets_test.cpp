@@ -1,4 +1,5 @@
 #include "engine/widget/widget.h"
+#include "game/ui/bossbloodbar.h"
 #include "game/ui/circlemenu.h"
 #include "game/ui/controlbutton.h"
 #include "game/ui/radiomenu.h"
@@ -117,6 +118,43 @@ TEST_F(Widgets, WhatIsForbiddenWhileItCoolsStaysForbidden) {
   ASSERT_TRUE(b.press());
   b.setSkillEnable(true);
   EXPECT_FALSE(b.press()) << "cools all the same";
+}
+
+TEST_F(Widgets, BossBarFallsThroughItsColours) {
+  auto& bar = scene->add<BossBloodBar>(10000, 1);
+  const auto stands = [&](int bars, double percent) {
+    EXPECT_EQ(bar.bars(), bars);
+    EXPECT_NEAR(bar.percent(), percent, 1e-6);
+  };
+  bar.changeHp(-400);
+  run(0.1);
+  stands(10, 60);
+  bar.changeHp(-2100);  // more than a bar at once: slides
+  run(0.03);
+  EXPECT_EQ(bar.bars(), 10);
+  run(2);
+  stands(8, 50);
+  bar.changeHp(200);
+  run(2);
+  stands(8, 70);
+  bar.changeHp(-700);  // to its very end
+  run(0.1);
+  stands(7, 100);
+  bar.changeHp(-7000);
+  run(5);
+  stands(0, 0);
+
+  auto& counted = scene->add<BossBloodBar>(10000);
+  counted.setNormal(true);
+  counted.changeHp(-300);
+  run(2);
+  EXPECT_EQ(counted.bars(), 10) << "the first colour is filled once more";
+  EXPECT_NEAR(counted.percent(), 70, 1e-6);
+
+  auto& nothing = scene->add<BossBloodBar>(0);
+  nothing.changeHp(-5);
+  run(1);
+  EXPECT_EQ(nothing.percent(), 100) << "no division";
 }
 
 TEST_F(Widgets, MarkupGivesOneGlyphACharacter) {

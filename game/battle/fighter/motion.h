@@ -76,6 +76,7 @@ class Motion {
   bool isSkillMove = false;                           // walks while he attacks
   bool mHutrFly = false, mHurtFlyInvincible = false;  // was knocked into the air
   engine::Weak<CharacterBase> yinli;                  // pulls him
+  engine::Vec2 touch;  // where the stick points; while neither part is 0 he walks along it, not at 45 degrees
   MoveTrigger* moveArea = nullptr;
 
  private:

@@ -1,0 +1,17 @@
+#include "game/battle/role/decisions.h"
+
+#include "game/battle/role/partners.h"
+#include "game/battle/role/patroldecision.h"
+
+namespace game {
+
+void addDecisions() {
+  auto add = [](std::string_view name, DecisionMaker make) { decisions().add(name, std::move(make)); };
+  add("Decision", [](CharacterBase& c, const Enemy&) { return std::make_unique<Decision>(c); });
+  add("PatrolDecision",
+      [](CharacterBase& c, const Enemy& e) { return std::make_unique<PatrolDecision>(c, e); });
+  add("DefendDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<DefendDecision>(c); });
+  add("ConvoyDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<ConvoyDecision>(c); });
+}
+
+}  // namespace game

@@ -1,0 +1,317 @@
+#include "game/battle/role/patroldecision.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "game/battle/role/partners.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+constexpr Manners kManners{.pst = 2, .pstr = 2};
+constexpr float kLane = 20;            // so near in depth he needn't change his lane
+constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
+constexpr double kAroundTime = 1.2;    // and a crowd
+constexpr double kFramesASecond = 60, kGravity = 2.1;
+constexpr float kPush = 32;  // of a push along x: one pixel a frame
+
+Way either(Way a, Way b) { return dice().real() < 0.5 ? a : b; }
+
+double share(double of, double by) { return by > 0 ? of / by : 0; }
+
+// Where he may walk: the field, or the locked screen.
+struct Ends {
+  float left = 0, right = 1e6f;
+  Ends() {
+    if (field().sceneWidth > 0) right = field().sceneWidth;
+    if (field().cameraMode == 2) left = field().cameraMinMove, right = field().cameraMaxMove + kScreen.width;
+  }
+};
+
+}  // namespace
+
+PatrolDecision::PatrolDecision(CharacterBase& target, const Enemy& data)
+    : HuntDecision(target, kManners.with(data)),
+      left_(float(data.psx.value_or(1000))),
+      right_(float(data.pex.value_or(2500))),
+      mInitPos(target.getPosition()),
+      allSkills(target.mSkillList) {
+  hasBlows_ = std::any_of(allSkills.begin(), allSkills.end(), [](const SkillRef& s) { return !s->isJY; });
+}
+
+void PatrolDecision::reset() {
+  HuntDecision::reset();
+  mTraceCount = mForceMoveTime = mObstacleCount = mRaoxingTime = mMoveCheckCount = 0;
+  mWantJumpAttack = false;
+  alive_.renew();
+}
+
+void PatrolDecision::update(double seconds) {
+  HuntDecision::update(seconds);
+  if (mTarget.isDead() || !mTarget.hasBody()) return;
+  if (mTraceCount > 0) traceAndStrike(seconds);
+  if (field().cameraMode != 2) return;
+  const Ends screen;
+  const float x = mTarget.getPositionX();
+  if (x < screen.left || x > screen.right) mForceDirection = x < screen.left, mForceMoveTime = 1.2;
+}
+
+// --- without a target
+
+void PatrolDecision::moveNext() {
+  const float x = mTarget.getPositionX();
+  if (CharacterBase* role = globalRole(); role && isFriend()) {
+    const float by = float(100 * chance() - 50), rx = role->getPositionX();
+    moveTo(rx < x ? rx - 100 + by : rx + 100 + by);
+  } else {  // to the far fifth of his range
+    const Ends field;
+    const float left = std::max(left_, field.left), right = std::max(left, std::min(right_, field.right));
+    const float by = (right - left) / 5 * float(chance());
+    moveTo(x > (left + right) / 2 ? left + by : right - by);
+  }
+}
+
+void PatrolDecision::moveTo(float x) {
+  const Ends field;
+  mTargetX = std::clamp(x, field.left + 10, field.right - 10);
+  mStayCount = 0;
+  mState = PD_STATE_MOVE;
+  mMoveRight = mTarget.getPositionX() < mTargetX;
+  run(mMoveRight, Way::none);
+}
+
+bool PatrolDecision::isForced(double seconds) {
+  if (mForceMoveTime <= 0) return false;
+  mForceMoveTime -= seconds;
+  run(mForceDirection);
+  return true;
+}
+
+void PatrolDecision::roam(double seconds) {
+  if (mState == PD_STATE_MOVE) {
+    const bool turned = isForced(seconds);
+    const float x = mTarget.getPositionX();
+    if (searchTarget(seconds)) {
+      stay();
+      startPursue();
+    } else if (turned ? mForceMoveTime <= 0 : mMoveRight ? x >= mTargetX : x <= mTargetX) {
+      mStayCount = anotherStay();
+      mState = PD_STATE_STAY;
+      stay();
+    }
+  } else if (mState == PD_STATE_SKIPOBSTACLE) {
+    mObstacleCount += seconds;
+    if (mObstacleCount <= kObstacleTime) return run(mTarget.isRight(), udTag);
+    mObstacleCount = 0;
+    goOn();
+  } else if (mState == PD_STATE_RAOXING) {
+    mRaoxingTime += seconds;
+    if (mRaoxingTime > kAroundTime) {
+      mRaoxingTime = 0;
+      goOn();
+    } else if (mRaoxingTime > kAroundTime / 2 && !mRaoxingChange) {
+      Way& lane = mTarget.motion.moveUDTag;
+      if (lane != Way::none) lane = lane == Way::up ? Way::down : Way::up;
+      mRaoxingChange = true;
+    }
+  }
+}
+
+void PatrolDecision::turnDirection() {
+  mForceDirection = mTarget.getPositionX() < mInitPos.x;
+  mForceMoveTime = 0.5;
+}
+
+void PatrolDecision::avoidObstacle(float ground) {
+  if (mState == PD_STATE_SKIPOBSTACLE || canAttack(mPursueTarget.get(), mCurSkill.get())) return;
+  mState = PD_STATE_SKIPOBSTACLE;
+  mObstacleCount = 0;
+  udTag = ground < 80 ? Way::up : ground > 180 ? Way::down : either(Way::up, Way::down);
+}
+
+// --- the hunt
+
+void PatrolDecision::pursueBegins() {
+  mMoveCheckCount = keepAway_ = 0;
+  mMoveRight = mTarget.isRight();
+}
+
+void PatrolDecision::pursuiting(double seconds) {
+  mAttackMinX = 50;
+  checkTarget();
+  if (mPursueTarget) mCurSkill = selectSkill();
+  if (isForced(seconds) || mState != PD_STATE_PURSUE || skipsCrowd()) return;
+  CharacterBase* at = whomToAttack();
+  if (!at) return approach(*mPursueTarget, seconds);
+
+  mAttackTarget = at;
+  stay();
+  if (!percent(manners_.par)) {
+    mState = PD_STATE_ATTACKGAP;
+  } else if (mCurSkill->jump == 0) {
+    attack(at);
+  } else {
+    if (mCurSkill->jump == 2 || mCurSkill->jump == 3) run(mTarget.isRight(), Way::none);
+    mWantJumpAttack = true;
+    mAttackTime = 0;
+    mState = PD_STATE_ATTACK;
+    mTarget.doJump(false);
+  }
+}
+
+SkillRef PatrolDecision::selectSkill() {
+  const bool strong = mTarget.buffs.info[buff::fy] <= 0 &&
+                      mTarget.powerReady.value_or(mTarget.data.dunhp <= 0 || mTarget.mDun);
+  std::vector<SkillRef> elite, power, normal;
+  for (const SkillRef& skill : allSkills) {
+    if (!SkillBook::isReady(*skill)) continue;
+    if (mAttackMinX < skill->xmax) mAttackMinX = between(skill->xmin, skill->xmax);
+    if (!canAttack(mPursueTarget.get(), skill.get())) continue;
+    if (skill->isJY)
+      elite.push_back(skill);
+    else if (!skill->power)
+      normal.push_back(skill);
+    else if (strong)
+      power.push_back(skill);
+  }
+  return any(!elite.empty() ? elite : !power.empty() ? power : normal);
+}
+
+bool PatrolDecision::canAttack(const CharacterBase* target, const SkillRecord* skill) const {
+  if (!target || target->isDead() || !skill || !isFacing(*target)) return false;
+  const double distance = distanceTo(*target);
+  return distance > skill->xmin && distance < skill->xmax &&
+         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= skill->groundArea;
+}
+
+CharacterBase* PatrolDecision::whomToAttack() const {
+  const auto reaches = [this](CharacterBase* other) { return canAttack(other, mCurSkill.get()); };
+  CharacterBase* pursued = mPursueTarget.get();
+  if (reaches(pursued)) return pursued;
+  if (isFriend()) return nullptr;
+  CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
+  if (reaches(partner)) return partner;
+  std::vector<CharacterBase*> friends = friendsOfField();
+  std::erase_if(friends, [&](CharacterBase* f) { return !reaches(f); });
+  if (CharacterBase* chosen = any(friends)) return chosen;
+  return reaches(globalRole()) ? globalRole() : nullptr;
+}
+
+// Where more of them stand on his side of the target than on the other, he goes round to that.
+bool PatrolDecision::skipsCrowd() {
+  if (isFriend() || !mPursueTarget || mTarget.motion.isBianjie() || isDoor(*mPursueTarget)) return false;
+  const float x = mPursueTarget->getPositionX();
+  int left = 0, right = 0;
+  for (CharacterBase* other : enemysOfField())
+    if (other != &mTarget && !other->mDecision->isSkippingCrowd())
+      (other->getPositionX() > x ? right : left)++;
+  const bool fromRight = mTarget.getPositionX() > x;
+  if (fromRight ? right <= 1 || left >= right : left <= 1 || right >= left) return false;
+  mRaoxingTime = 0;
+  mRaoxingChange = false;
+  mState = PD_STATE_RAOXING;
+  const float ground = mTarget.getGroundPos();
+  run(!fromRight, ground < 50 ? Way::up : ground > 250 ? Way::down : either(Way::up, Way::down));
+  return true;
+}
+
+void PatrolDecision::approach(CharacterBase& target, double seconds) {
+  const float x = mTarget.getPositionX(), tx = target.getPositionX();
+  const double distance = std::abs(tx - x);
+  mMoveCheckCount -= seconds;
+  if (mMoveCheckCount <= 0) {
+    mMoveCheckCount = 1;
+    keepAway_ = 0;
+    if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
+      keepAway_ = mTarget.mWidth + mAttackMinX + 20;
+      const Ends field;
+      mMoveRight = tx > x ? tx - keepAway_ <= field.left : tx + keepAway_ < field.right;
+    }
+  }
+  if (distance >= keepAway_) {
+    keepAway_ = 0;
+    if (!isFacing(target) || !mTarget.motion.mMoving) mMoveRight = tx > x;
+  }
+  const float up = target.getGroundPos() - mTarget.getGroundPos();
+  run(mMoveRight, std::abs(up) <= kLane ? Way::none : up > 0 ? Way::up : Way::down);
+}
+
+// --- blows from the air
+
+void PatrolDecision::onAnimComplete(const std::string& animation) {
+  const AniNames& names = mTarget.look.mAniName;
+  const bool leaps = animation == names.PrepareJump || animation == names.RunPrepareJump;
+  if (leaps && mWantJumpAttack && mAttackTarget && mCurSkill) return jumpAttack();
+  HuntDecision::onAnimComplete(animation);
+}
+
+void PatrolDecision::jumpAttack() {
+  mWantJumpAttack = false;
+  const SkillRecord& skill = *mCurSkill;
+  const double distance = std::max(0.0, distanceTo(*mAttackTarget) - skill.skjoffset);
+  const double rise = mTarget.motion.mJumpSpeed / (kGravity * kFramesASecond);  // seconds to the top
+  double speed = 0, seconds = rise;
+  if (skill.jump == 2) {  // he is there when the blow comes
+    seconds = skill.jdelay;
+    speed = share(distance, seconds * kFramesASecond);
+  } else if (skill.jump == 3) {  // the target is where he lands
+    speed = share(distance, 2 * rise * 50);
+  } else if (skill.jump == 4) {
+    speed = skill.tracespeed / kPush;
+  }
+  if (skill.jump > 1) {
+    mTarget.motion.mJumpMoveSpeed = speed;
+    push(seconds, speed * kPush);
+  }
+  mTarget.after(skill.jdelay, [this, alive = Owner(alive_)] {
+    if (!alive.alive() || mState != PD_STATE_ATTACK || !mCurSkill) return;
+    if (mCurSkill->jump == 2 || mCurSkill->jump == 3) stay();
+    if (mCurSkill->jump != 4) return attack(mAttackTarget.get());
+    mTraceCount = mCurSkill->tracetime;
+    push(0.1, mTraceCount > 0 ? mCurSkill->tracespeed : 0);
+    mTarget.look.showTraceShadow();
+    if (mTraceCount <= 0) attack(mAttackTarget.get());
+  });
+}
+
+void PatrolDecision::push(double seconds, double ahead) {
+  mTarget.motion.setKeepMove(seconds, {mTarget.facing() * float(ahead), 0});
+}
+
+// After the target, until it is as near as the blow wants it.
+void PatrolDecision::traceAndStrike(double seconds) {
+  const CharacterBase* target = mAttackTarget.get();
+  if (!target || !mCurSkill) {
+    mTraceCount = 0;
+    return;
+  }
+  mTraceCount -= seconds;
+  const double gap = (mTarget.mWidth + target->mWidth) / 2 + mCurSkill->skjoffset;
+  if (isFacing(*target) && distanceTo(*target) > gap)
+    push(0.05, mCurSkill->tracespeed);
+  else
+    mTraceCount = 0;
+  if (mTraceCount > 0) return;
+  mTraceCount = 0;
+  attack(mAttackTarget.get());
+}
+
+// --- between two blows
+
+double PatrolDecision::attackGap() const { return 0.3 * between(manners_.pag, manners_.pag + manners_.pagr); }
+
+void PatrolDecision::attackEnded() {  // who strikes from afar, and bosses, give way
+  if ((mTarget.isBoss() || mCurSkill->far) && !mCurSkill->farstay)
+    run(percent(49), either(Way::up, Way::down));
+}
+
+void PatrolDecision::applySkillEnd() {
+  mAttackTime = kLongestBlow;
+  mTarget.states.doEvent(Do::stay);
+}
+
+}  // namespace game
