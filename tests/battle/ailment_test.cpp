@@ -79,6 +79,7 @@ TEST_F(AilmentTest, AHitLeavesWhatItsRecordSays) {
 
 TEST_F(AilmentTest, ShowsEachElementUntilItsTimeIsOver) {
   CharacterBase& c = enemy();
+  run(1);  // he appears
   const size_t before = c.look.at("hit").children().size();
   for (const auto look : {Status::Burn, Status::Ice, Status::Electric, Status::Frozen})
     c.status.show(look, 1);

@@ -16,6 +16,7 @@ class DeathTest : public OnField {
   void SetUp() override {
     OnField::SetUp();
     if (IsSkipped()) return;
+    GameDataMgr::initAchieveData();
     role = &ground->add<Role>(Placement{.isWood = true}, row("0"));
     ground->role = role;
   }

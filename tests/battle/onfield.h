@@ -12,7 +12,7 @@
 
 namespace game {
 
-class OnField : public Stage {
+class OnField : public ::Stage {
  protected:
   struct Ground : engine::Node, Field {
     engine::Node* mainLayer() override { return this; }
@@ -34,14 +34,14 @@ class OnField : public Stage {
     GameDataMgr::setRecord({});
     GameDataMgr::session() = {};
     GameDataMgr::setCalcDamage(true);
-    Stage::SetUp();
+    ::Stage::SetUp();
     ground = &scene->add<Ground>();
     useField(ground);
     if (!engine::files().exists("settings.json")) GTEST_SKIP() << "the content is not built";
   }
   void TearDown() override {
     useField(nullptr);
-    Stage::TearDown();
+    ::Stage::TearDown();
     CfgMgr::clear();
     engine::files().setSearchPath({});
   }
@@ -49,7 +49,8 @@ class OnField : public Stage {
   // Life 10,000, attack 100, no defence, and no will of his own.
   static Enemy row(const char* model = "12001") {
     Enemy data;
-    data.id = data.model = ItemId(model);
+    data.id = model;
+    data.model = model;
     data.hp = 10000;
     data.ak = 100;
     return data;

@@ -50,7 +50,8 @@ void Death::onDead() {
   AudioUtil::playSoundListWidthGap(me.mModel.sddie);
   for (const std::string& name : me.mModel.dieeffect)
     if (const DieEffect* effect = dieEffects().find(name)) (*effect)(me);
-  me.removeAllCallees();
+  for (CharacterBase* callee : me.callees()) callee->death.doDie();
+  me.mCallees.clear();
   if (CharacterBase* caller = me.mCaller.get(); caller && !caller->isDead()) caller->onCalleeDead(me);
   tellKill();
 }
