@@ -9,7 +9,7 @@ namespace game::Effect {
 void addEffects();  // into the registries, once at start
 
 // Frames beside a fighter, in his layer and at his depth. Place, scale and turn are given for one who looks
-// right.
+// right, as the pictures do.
 engine::Sprite& beside(Attacker& c, engine::Vec2 ahead, FrameShow show);
 
 void onDestroy(CharacterBase& c);
