@@ -8,6 +8,7 @@ namespace game::SkillBook {
 
 void addCombos();    // the player's blows with each weapon
 void addHitPaths();  // plain blows of enemies
+void addElites();    // what elites carry besides
 
 // What several families use.
 void onTamerDashAttack(CharacterBase& c);  // a rush, without its dust

@@ -29,6 +29,7 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addElites();
 }
 
 }  // namespace game::SkillBook
