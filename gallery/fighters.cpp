@@ -13,7 +13,6 @@ class Pit : public Node, public Field {
  public:
   void init() override {
     Effect::addEffects();
-    world().clear();
     sceneWidth = kStage.width;
     limitAreaBeginY = 200, limitAreaEndY = 290;
     useField(this);
@@ -35,10 +34,6 @@ class Pit : public Node, public Field {
   void update(double seconds) override {
     world().step(seconds);
     if (!me_) change(id_);  // he died
-  }
-  void onExit() override {
-    useField(nullptr);
-    world().clear();
   }
   Node* mainLayer() override { return layer_; }
   Node* enemyLayer() override { return layer_; }

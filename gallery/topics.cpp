@@ -4,6 +4,7 @@
 namespace gallery {
 
 Shows actions();
+Shows battlefield();
 Shows bodies();
 Shows drawing();
 Shows fighters();
@@ -20,10 +21,10 @@ Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
-      {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
-      {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
-      {"Items", items},     {"Fighters", fighters},
+      {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade},    {"Figures", figures},
+      {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},         {"Lists", lists},
+      {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},           {"Screens", screens},
+      {"Items", items},     {"Fighters", fighters}, {"Battlefield", battlefield},
   };
   return all;
 }
