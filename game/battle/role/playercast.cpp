@@ -64,7 +64,7 @@ bool Player::applySkillAttack(bool demo, int id) {
 void Player::castEnded() {
   mIsSkillAttack = false;
   if (mAutoAttack) startCombo(true);
-  if (mOnTouchMove) doRun(mWantMoveRight);
+  runOn();
   if (mWeaponSkill) Powers::skillEnded(*this, *mWeaponSkill);
 }
 

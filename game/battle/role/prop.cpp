@@ -135,7 +135,8 @@ void Prop::burst() {
           .each = look.each,
           .anchor = look.anchor,
           .scale = {facing(), 1},
-          .loop = true})
+          .loop = true,
+          .sheet = "animateframes/spells"})
         .run(sequence(delay(hold), fadeOut(1)));
   }
   if (mIco) mIco->run(sequence(delay(hold), fadeOut(1)));
