@@ -150,13 +150,15 @@ void Prop::destroy() {
   after(5, [this] { removeFromParent(); });  // its last hits are still under way
 }
 
-void addThrownProps() {
-  SkillBook::addFighter("onUserProp", [](CharacterBase& user) {
+const AttackFunction& onUserProp() {
+  static const AttackFunction f = [](Attacker& attacker, CharacterBase*) {
+    auto* user = dynamic_cast<CharacterBase*>(&attacker);
     const ItemId id = GameDataMgr::getCurHiddenWeapon();
-    const HiddenWeaponInfo* row = CfgMgr::getHiddenWeapon().find(id.text());
-    if (row && user.parent())
-      user.parent()->addChild(Node::make<Prop>(user, *row, GameDataMgr::getHiddenWeaponLv(id)));
-  });
+    const HiddenWeaponInfo* row = CfgMgr::getHiddenWeapon().find(id);
+    if (user && row && user->parent())
+      user->parent()->addChild(Node::make<Prop>(*user, *row, GameDataMgr::getHiddenWeaponLv(id)));
+  };
+  return f;
 }
 
 }  // namespace game

@@ -39,6 +39,7 @@ class Prop : public Attacker {
   engine::Weak<engine::Node> mIco;
 };
 
-void addThrownProps();  // "onUserProp": the thrower's hidden weapon leaves his hand
+// The attack function of the throw: the player's hidden weapon leaves her hand.
+const AttackFunction& onUserProp();
 
 }  // namespace game

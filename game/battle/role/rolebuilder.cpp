@@ -3,7 +3,6 @@
 #include "game/battle/role/decisions.h"
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
-#include "game/battle/role/prop.h"
 #include "game/core/tables/cfg_mgr.h"
 
 namespace game {
@@ -24,7 +23,6 @@ void addRoles() {
     return std::make_unique<InputDecision>(role);
   });
   addDecisions();
-  addThrownProps();
 }
 
 namespace RoleBuilder {
