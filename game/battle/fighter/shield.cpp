@@ -27,7 +27,6 @@ void Shield::init() {
           .count = 5,
           .each = 0.08,
           .scale = {1.2f, 1.2f},
-          .additive = true,
           .loop = true,
           .hue = 1.2f,
           .sheet = "animateframes/wudi"});

@@ -62,9 +62,8 @@ void onTamerDash(CharacterBase& c) {
   for (const double when : {0.65, 0.85})
     c.doNextFrame(
         [&c] {
-          Effect::beside(
-              c, {80, 0},
-              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .additive = true});
+          Effect::beside(c, {80, 0},
+                         {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}});
         },
         when);
 }
@@ -202,7 +201,6 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
         .each = 0.065,
 
         .scale = {f, 1},
-        .additive = true,
         .sheet = "animateframes/fire_pillar"});
   c.doNextFrame(
       [&c, spot, f] {
@@ -213,7 +211,6 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
               .each = 0.065,
               .anchor = {173.f / 357, 7.f / 60},
               .scale = {f, 1},
-              .additive = true,
               .sheet = "animateframes/fire_pillar"});
       },
       0.7);
