@@ -1,6 +1,7 @@
 #include "gallery/pit.h"
 
 #include "game/battle/fighter/enemy.h"
+#include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "game/player/preload.h"
 
@@ -10,6 +11,7 @@ using namespace game;
 
 void Pit::init() {
   SkillBook::addSkills();
+  addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
   world().clear();
   sceneWidth = kStage.width;
