@@ -231,7 +231,7 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
     mMoveCheckCount = 1;
     keepAway_ = 0;
     if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
-      keepAway_ = mTarget.mWidth + mAttackMinX + 20;
+      keepAway_ = std::min(mTarget.mWidth + mAttackMinX + 20, mView - 100);
       const Ends field;
       mMoveRight = tx > x ? tx - keepAway_ <= field.left : tx + keepAway_ < field.right;
     }
@@ -269,7 +269,7 @@ void PatrolDecision::jumpAttack() {
   }
   if (skill.jump > 1) {
     mTarget.motion.mJumpMoveSpeed = speed;
-    push(seconds, speed * kPush);
+    push(std::min(seconds, share(distance, speed * kFramesASecond)), speed * kPush);  // never past the target
   }
   mTarget.after(skill.jdelay, [this, alive = Owner(alive_)] {
     if (!alive.alive() || mState != PD_STATE_ATTACK || !mCurSkill) return;
@@ -283,6 +283,7 @@ void PatrolDecision::jumpAttack() {
 }
 
 void PatrolDecision::push(double seconds, double ahead) {
+  if (seconds <= 0) return;
   mTarget.motion.setKeepMove(seconds, {mTarget.facing() * float(ahead), 0});
 }
 
@@ -301,6 +302,7 @@ void PatrolDecision::traceAndStrike(double seconds) {
     mTraceCount = 0;
   if (mTraceCount > 0) return;
   mTraceCount = 0;
+  mTarget.motion.stopKeepMove();
   attack(mAttackTarget.get());
 }
 
@@ -308,9 +310,13 @@ void PatrolDecision::traceAndStrike(double seconds) {
 
 double PatrolDecision::attackGap() const { return 0.3 * between(manners_.pag, manners_.pag + manners_.pagr); }
 
-void PatrolDecision::attackEnded() {  // who strikes from afar, and bosses, give way
-  if ((mTarget.isBoss() || mCurSkill->far) && !mCurSkill->farstay)
-    run(percent(49), either(Way::up, Way::down));
+// Who strikes from afar, and bosses, give way; not so far that they lose sight of the target.
+void PatrolDecision::attackEnded() {
+  if ((!mTarget.isBoss() && !mCurSkill->far) || mCurSkill->farstay) return;
+  const double way = mAttGapCount * kFramesASecond * mTarget.motion.mXSpeed;
+  const CharacterBase* target = mPursueTarget.get();
+  const bool free = !target || distanceTo(*target) + way < mView;
+  run(free ? percent(49) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
 }
 
 void PatrolDecision::applySkillEnd() {
