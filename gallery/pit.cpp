@@ -13,7 +13,6 @@ void Pit::init() {
   SkillBook::addSkills();
   addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
-  world().clear();
   sceneWidth = kStage.width;
   limitAreaBeginY = 200, limitAreaEndY = 290;
   useField(this);
@@ -36,11 +35,6 @@ void Pit::init() {
 void Pit::update(double seconds) {
   world().step(seconds);
   if (!stands()) change(id_);  // one died
-}
-
-void Pit::onExit() {
-  useField(nullptr);
-  world().clear();
 }
 
 void Pit::change(const std::string& model) {
