@@ -21,10 +21,12 @@ class Pit : public Node, public game::Field {
 
  private:
   game::CharacterBase* put(const std::string& model, float x, game::Camp camp);
+  int codeOf(const std::string& key);
   void press(const std::string& key);
   void letGo(const std::string& key);
 
   std::string id_;
+  game::ItemId worn_;  // by the player, before this began
   Node *layer_ = nullptr, *bodies_ = nullptr;
   engine::Weak<game::CharacterBase> me_, other_;
 };
