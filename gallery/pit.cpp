@@ -11,11 +11,10 @@ using namespace engine;
 using namespace game;
 
 void Pit::init() {
-  worn_ = GameDataMgr::record().curWeapons;
+  atExit([worn = GameDataMgr::record().curWeapons] { GameDataMgr::record().curWeapons = worn; });
   SkillBook::addSkills();
   addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
-  world().clear();
   sceneWidth = kStage.width;
   limitAreaBeginY = 200, limitAreaEndY = 290;
   useField(this);
@@ -40,12 +39,6 @@ void Pit::update(double seconds) {
   if (!stands()) change(id_);  // one died
 }
 
-void Pit::onExit() {
-  GameDataMgr::record().curWeapons = worn_;
-  useField(nullptr);
-  world().clear();
-}
-
 void Pit::change(const std::string& model) {
   id_ = model;
   layer_->removeChildren();
@@ -65,10 +58,10 @@ void Pit::change(const std::string& model) {
 
 CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
   Enemy row;
+  for (const char* level : {"010", "10"})
+    if (const Enemy* born = RoleBuilder::enemyData(model + level)) row = *born;
   row.model = ItemId(model);
   row.hp = 20000, row.ak = 60;
-  if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
-    row.attack = born->attack, row.skill = born->skill;
   return &layer_->add<EnemyRole>(Placement{.pos = {x, 240}, .camp = camp, .isWood = true}, row);
 }
 

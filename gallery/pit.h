@@ -10,7 +10,6 @@ class Pit : public Node, public game::Field {
  public:
   void init() override;
   void update(double seconds) override;
-  void onExit() override;
   Node* mainLayer() override { return layer_; }
   Node* enemyLayer() override { return layer_; }
 
@@ -26,7 +25,6 @@ class Pit : public Node, public game::Field {
   void letGo(const std::string& key);
 
   std::string id_;
-  game::ItemId worn_;  // by the player, before this began
   Node *layer_ = nullptr, *bodies_ = nullptr;
   engine::Weak<game::CharacterBase> me_, other_;
 };
