@@ -16,6 +16,7 @@
 #include "game/battle/fighter/damage.h"
 #include "game/battle/fighter/death.h"
 #include "game/battle/fighter/decision.h"
+#include "game/battle/fighter/hud.h"
 #include "game/battle/fighter/look.h"
 #include "game/battle/fighter/motion.h"
 #include "game/battle/fighter/shield.h"
@@ -84,7 +85,7 @@ class CharacterBase : public Attacker {
   }
   virtual void addMp(double) {}
   virtual void addGas(double) {}
-  virtual void backBloodAnimate();
+  virtual void backBloodAnimate() { damage.backBloodAnimate(); }
   virtual void destroy() { death.destroy(); }
   virtual void dropItem() { death.dropItem(); }
   virtual void updateBuffInfo() { buffs.updateBuffInfo(); }
@@ -163,7 +164,7 @@ class CharacterBase : public Attacker {
   SkillRef mStandUpSkill;
   std::unique_ptr<Decision> mDecision;  // never none after init()
   Shield* mDun = nullptr;
-  engine::Weak<engine::Node> hpView;  // a boss's bar over his head
+  engine::Weak<BloodBar> hpView;  // over a boss's head
   engine::Dispatcher dispatcher{this};
 
   // What only the player's role has, and the rules of every fight ask for.

@@ -17,13 +17,15 @@ class Death {
   bool mDie = false;
 
  private:
+  void tellOffers() const;
+  void tellKill();
   void fall();
   void reward();
   void rise();
   void leave();
-  void tellKill();
   CharacterBase& me;
-  bool destroyed_ = false, told_ = false;  // once a life
+  bool destroyed_ = false;  // once a life
+  bool fellOff_ = false;    // he is out of sight: no last flight
 };
 
 }  // namespace game

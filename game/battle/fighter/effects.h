@@ -8,6 +8,10 @@ namespace game::Effect {
 
 void addEffects();  // into the registries, once at start
 
+// Frames beside a fighter, in his layer and at his depth. Place, scale and turn are given for one who looks
+// right.
+engine::Sprite& beside(Attacker& c, engine::Vec2 ahead, FrameShow show);
+
 void onDestroy(CharacterBase& c);
 void onDieBlast(CharacterBase& c);  // his body bursts into pieces
 void onLandDust(CharacterBase& c);
@@ -21,6 +25,7 @@ enum class Wound { Poison, Ice, Fire, Arrow, Blade };
 engine::Figure& show(CharacterBase& target, Wound wound, double seconds = 1, bool loop = false);
 void onTrapHurted(engine::Node& trap, engine::Vec2 pos);
 
+// Those that shine on until somebody removes them; the opening box calls back when it is open.
 engine::Sprite& onBigBoxLight(engine::Node& box);
 engine::Sprite& onSmallBoxLight(engine::Node& box);
 engine::Sprite& onOpennedBoxEffect(engine::Node& box);

@@ -33,7 +33,7 @@ class Shield : public CollisionBaseEx {
   bool mBroken = false;
 
  private:
-  void breakGuard(Attacker& attacker);
+  void breakGuard();
   void showHitFlyEffect();
   Settings settings_;
   double mHP;

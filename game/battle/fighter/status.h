@@ -22,7 +22,7 @@ class Status {
   void bleed(double seconds, double life);
   void stopBleed();
 
-  enum Look { Frozen, Burn, Electric, Ice, kLooks };
+  enum Look { Frozen, Burn, Ice, Electric, kLooks };
   void show(Look look, double seconds);
   void stop(Look look);
   bool has(Look look) const { return times_[look] > 0; }
@@ -47,6 +47,7 @@ class Status {
   double animationRate(const std::string& animation) const;  // while slowed
 
  private:
+  void showOpacity();
   CharacterBase& me;
   double mSlowndownTime = 0, mSlowndownRate = 0, mSlowActTime = 0, mSlowActRate = 0;
   double mBleedTime = 0, mBleedCount = 0, mBleedDamge = 0;

@@ -1,4 +1,4 @@
-#include "game/battle/skill/spawn.h"
+#include "game/battle/skill/families.h"
 
 namespace game::SkillBook {
 
@@ -21,8 +21,12 @@ void addStatusLooks() {
 }  // namespace
 
 void addSkills() {
+  Effect::addEffects();
   addStatusLooks();
+  rangeAttack() = onRangeSkillAttack;
   addFighter("onCallEnemy", onCallEnemy);
+  addCombos();
+  addHitPaths();
 }
 
 }  // namespace game::SkillBook

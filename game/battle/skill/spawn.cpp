@@ -89,6 +89,12 @@ void onCallEnemy(CharacterBase& attacker) {
 
 // --- names for the tables
 
+void addPaths(std::span<const PathRow> rows) {
+  for (const PathRow& row : rows)
+    attackFunctions().add(row.name,
+                          [path = row.path](Attacker& attacker, CharacterBase*) { strike(attacker, path); });
+}
+
 void add(std::string_view name, void (*f)(Attacker&)) {
   attackFunctions().add(name, [f](Attacker& attacker, CharacterBase*) { f(attacker); });
 }

@@ -11,6 +11,8 @@
 //
 // What an area needs beyond its path is set on it afterwards: onLineAttack(…).hitback = true.
 #pragma once
+#include <span>
+
 #include "game/battle/skill/hurtarea.h"
 
 namespace game::SkillBook {
@@ -61,6 +63,11 @@ constexpr Path arc(float R, float startAngle, float endAngle, engine::Vec2 offse
 }
 HurtArea& strike(Attacker& attacker, const Path& path);
 
+struct PathRow {
+  const char* name;  // of the attack function that is this path and nothing else
+  Path path;
+};
+
 // A rectangle between two field points, which stands or sweeps.
 struct RectArea {
   engine::Vec2 from, to = from;
@@ -79,6 +86,7 @@ void onCallEnemy(CharacterBase& attacker);  // whom his record summons
 void onEleAttack(CharacterBase& attacker);  // one stroke of the storm
 
 // --- names for the tables
+void addPaths(std::span<const PathRow> rows);
 void add(std::string_view name, void (*f)(Attacker&));              // thrown things use it, too
 void addFighter(std::string_view name, void (*f)(CharacterBase&));  // things skip it
 void addAimed(std::string_view name, void (*f)(CharacterBase&, CharacterBase& target));  // a living one

@@ -1,0 +1,106 @@
+// What is seen when life goes or comes: the numbers that fly up, and the swirl of a healing.
+#include <cmath>
+
+#include "engine/draw/label.h"
+#include "game/battle/fighter/character.h"
+#include "game/battle/world/oneshot.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kNumbers = 200000;  // in front of everybody
+constexpr Color kHealed{0, 255, 255, 255};
+
+struct NumberLook {
+  const char *font, *critical;
+};
+constexpr NumberLook kLooks[] = {{"ui/game/hurt/yellow.fnt", "control/baoji_huangse.png"},
+                                 {"ui/game/hurt/blue.fnt", "control/baoji_zise.png"},
+                                 {"ui/game/hurt/red.fnt", "control/baoji_hongsese.png"}};
+
+Action fadeLate() { return sequence(delay(0.4), fadeOut(0.5)); }
+
+New<BitmapLabel> numberOf(double life, const char* font) {
+  auto number = Node::make<BitmapLabel>(std::to_string(std::llround(life)), font);
+  number->setSpacing(-5);
+  return number;
+}
+
+// A place above the fighter on the picture that shakes; none where there is no fight.
+Node* addAbove(CharacterBase& c, float height) {
+  Node* layer = field().mainLayer();
+  if (!layer || !c.parent()) return nullptr;
+  auto place = Node::make<Node>();
+  place->setPosition(layer->toLocal(c.parent()->toWorld(c.getPosition() + Vec2{0, height})));
+  return &layer->addChild(std::move(place), kNumbers);
+}
+
+}  // namespace
+
+void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
+  if (me.status.mSkillInvincible && me.mSkill && me.mSkill->invheft) return;
+  Node* place = addAbove(me, me.mHeight);
+  if (!place) return;
+  const NumberLook& look = kLooks[restriction - RESTRICT_NONE];
+  const bool critical = type == HURT_CRITICAL;
+  auto number = numberOf(life, look.font);
+  number->setAnchor(critical ? 0 : 0.5f, 0.5f);
+  number->run(fadeLate());
+  place->addChild(std::move(number));
+  if (critical) {
+    auto badge = Node::make<Sprite>(look.critical);
+    badge->setX(-50);
+    badge->setScale(0.65f);
+    badge->run(fadeLate());
+    place->addChild(std::move(badge));
+  }
+  place->setScale(critical ? 2 : 1.5f);
+  place->run(sequence(scaleTo(0.1, critical ? 1.5f : 1), delay(0.4), moveBy(0.6, {0, 100}), removeSelf()));
+}
+
+void Damage::addLife(double life, bool needEffect) {
+  me.stats.mLife = std::min(me.stats.mLife + life, me.getMaxLife());
+  if (Node* place = addAbove(me, 200)) {
+    auto number = numberOf(life, kLooks[0].font);
+    number->setAnchor(0.5f, 0.5f);
+    number->setColor(kHealed);
+    number->run(fadeOut(0.6));
+    place->addChild(std::move(number));
+    place->run(sequence(moveBy(0.6, {0, 100}), removeSelf()));
+  }
+  hud().updateBossHpView(me, life);
+  if (me.isPlayer()) hud().changeHp(life);
+  if (BloodBar* bar = me.hpView.get()) bar->changeHp(life);
+  if (needEffect) me.backBloodAnimate();
+}
+
+void Damage::backBloodAnimate() {
+  if (me.look.mAni)
+    play(*me.look.mAni, {0, 110}, 1,
+         {.frames = "backblood%04d.png", .count = 9, .each = 0.1, .sheet = "animateframes/backblood"});
+}
+
+void Damage::hurtShake() {
+  Node* holder = me.look.mAniHolder;
+  if (!holder) return;
+  constexpr int kShake = 1;
+  holder->stopActions(kShake);
+  holder->setPosition(0, 0);
+  const float x = me.isRight() ? -20 : 20;
+  holder->run(sequence(moveBy(0.02, {x, 0}), moveBy(0.04, {-2 * x, 0}), moveBy(0.04, {2 * x, 0}),
+                       moveBy(0.04, {-2 * x, 0}), moveBy(0.02, {x, 0})),
+              kShake);
+}
+
+void Damage::quickPrompt() {
+  if (me.isPlayer()) return;
+  auto words = Node::make<Label>("死定了", 60.f, "fonts/zur-zhongwen-max.ttf");
+  words->setAnchor(0.5f, 0.5f);
+  words->setPosition(0, 100);
+  words->setScale(2);
+  words->run(sequence(scaleTo(0.1, 1), together(moveBy(0.6, {0, 100}), fadeOut(0.6)), removeSelf()));
+  me.addChild(std::move(words), 10);
+}
+
+}  // namespace game

@@ -1,0 +1,330 @@
+#include "game/battle/fighter/effects.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "game/battle/fighter/bodydebris.h"
+#include "game/battle/fighter/hud.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/switches.h"
+
+namespace game::Effect {
+
+using namespace engine;
+
+namespace {
+
+// At the node, in the layer that holds it.
+Sprite& at(Node& node, Vec2 offset, const FrameShow& show, std::function<void()> then = nullptr) {
+  Node& layer = node.parent() ? *node.parent() : node;
+  return play(layer, node.position() + offset, node.z(), show, std::move(then));
+}
+
+// His size against that of a man, for whom the picture was drawn.
+float sizeOf(const CharacterBase& c, float width, float height) {
+  return (c.mWidth / width + c.mHeight / height) / 2;
+}
+
+}  // namespace
+
+Sprite& beside(Attacker& c, Vec2 ahead, FrameShow show) {
+  show.scale.x *= c.facing();
+  show.rotation *= c.facing();
+  return play(c.layer(), c.position() + Vec2{ahead.x * c.facing(), ahead.y}, c.z(), show);
+}
+
+// --- of one fighter
+
+void onDestroy(CharacterBase& c) {
+  if (c.motion.mFlyMode) return;
+  const float scale = sizeOf(c, 220, 110);
+  play(c.layer(), c.position() + Vec2{0, c.mModel.movetype == 3 ? 420.f : 0}, c.z(),
+       {.skeleton = "spine/MonstersDie", .animation = "MonstersDie", .stay = 1.3, .scale = {scale, scale}});
+}
+
+void onDieBlast(CharacterBase& c) {
+  c.doNextFrame([&c] {
+    for (int i = 1; i <= c.mModel.diedebrisnum; ++i) {
+      const double speed = 1000 + 1000 * dice().real(), angle = (60 + 60 * dice().real()) * M_PI / 180;
+      const std::string number = (i < 10 ? "0" : "") + std::to_string(i);
+      auto piece =
+          Node::make<BodyDebris>(c.position() + Vec2{0, c.mHeight / 2},
+                                 Vec2{float(speed * std::cos(angle)), float(speed * std::sin(angle))},
+                                 c.mModel.diedebris + number + ".png");
+      piece->setGroundPos(c.getGroundPos() + float(dice().whole(-80, 80)));
+      if (c.data.hue) Util::changeSpriteHue(piece->mImage, {.angle = float(*c.data.hue)});
+      c.layer().addChild(std::move(piece));
+    }
+  });
+}
+
+void onLandDust(CharacterBase& c) {
+  const float scale = sizeOf(c, 220, 120);
+  at(c, {},
+     {.frames = "land_dust_%02d.png",
+      .count = 11,
+      .each = 0.065,
+      .anchor = {195.f / 388, 60.f / 163},
+      .scale = {scale, scale},
+      .opacity = 150});
+}
+
+void onJumpUpDust(CharacterBase& c) {
+  beside(c, {},
+         {.frames = "jump_dust_%02d.png",
+          .count = 6,
+          .each = 0.065,
+          .anchor = {28.f / 57, 30.f / 163},
+          .scale = {1, 0.5f},
+          .opacity = 150});
+}
+
+void onRunDust(CharacterBase& c) {
+  if (!hud().layer()) return;  // runs on a screen, not on a field
+  beside(c, {-40, 0},
+         {.frames = "move_dust_%02d.png",
+          .count = 7,
+          .each = 0.065,
+          .anchor = {29.f / 61, 43.f / 109},
+          .scale = {0.5f, 0.5f},
+          .opacity = 150});
+}
+
+void onStopDust(CharacterBase& c) {
+  beside(c, {80, 0},
+         {.frames = "stop_dust_%02d.png",
+          .count = 6,
+          .each = 0.065,
+          .anchor = {98.f / 159, 72.f / 137},
+          .scale = {0.5f, 0.5f},
+          .opacity = 150});
+}
+
+void onDoorDestory(CharacterBase& c) {
+  struct Blast {
+    Vec2 pos;
+    double delay;
+  };
+  constexpr Blast blasts[] = {{{10, 350}, 0}, {{-20, 50}, 0.02}, {{-40, 250}, 0.04}, {{20, 180}, 0.05}};
+  // On his layer: he is gone before the last one.
+  Node& layer = c.layer();
+  for (const Blast& b : blasts)
+    layer.run(sequence(delay(b.delay), call([&layer, pos = c.position() + b.pos, z = c.z()] {
+                         play(layer, pos, z,
+                              {.frames = "door_destory_%02d.png",
+                               .count = 14,
+                               .each = 0.02,
+                               .anchor = {0.5f, 0},
+                               .sheet = "animateframes/door_destory"});
+                       })));
+}
+
+// --- on the struck one
+
+Figure& show(CharacterBase& target, Wound wound, double seconds, bool loop) {
+  std::string skeleton, animation;
+  switch (wound) {
+    case Wound::Poison:
+      animation = "UnderAttackPoison";
+      break;
+    case Wound::Ice:
+      animation = "UnderAttackIce";
+      break;
+    case Wound::Fire:
+      animation = "UnderAttackFire";
+      break;
+    case Wound::Arrow:
+      animation = "UnderAttackArrow";
+      break;
+    case Wound::Blade:
+      animation = "UnderAttackBlade";
+      break;
+  }
+  const bool milder = switches().CONFIG_GOV_REVIEW && (wound == Wound::Arrow || wound == Wound::Blade);
+  if (milder) animation += "SS";
+  skeleton = std::string("traps/effect/") + (milder ? "GOV_REVIEW/" : "") + animation;
+  const SpineShow figure{.skeleton = skeleton, .animation = animation, .stay = seconds, .loop = loop};
+  const bool hasBone = target.look.mAni && target.look.mAni->bone("hit");
+  if (hasBone) return play(target.look.at("hit"), {}, 1, figure);
+  return play(target, {0, target.mHeight / 2}, 2, figure);
+}
+
+void onTrapHurted(Node& trap, Vec2 pos) {
+  play(trap, pos, 10, {.skeleton = "traps/effect/UnderAttackTrap", .animation = "UnderAttackTrap"});
+}
+
+namespace {
+
+void onHurtBloodMark(Attacker& attacker, CharacterBase& target, const SkillRecord& skill) {
+  Figure& mark = show(target, Wound::Blade);
+  const float size = 1.5f * std::min(target.mWidth / 140, target.mHeight / 220);
+  // It hangs on the target's skeleton and may be mirrored with that.
+  const float flip = mark.parent()->toWorld().a < 0 ? -1.f : 1.f;
+  mark.setScale(size * attacker.facing() * flip, size);
+  mark.setRotation(float(attacker.facing() * skill.hurtrot + 80 * dice().real() - 40) * flip);
+}
+
+void XRUnderAttack(Attacker& attacker, CharacterBase& target, const SkillRecord&) {
+  const float size = 2 * std::min(target.mWidth / 200, target.mHeight / 150);
+  at(target, {0, target.mHeight / 2},
+     {.frames = "XRUnderAttackExport_%03d.png",
+      .count = 10,
+      .each = 0.08,
+      .anchor = {0.395f, 0.5f},
+      .scale = {size * attacker.facing(), size},
+      .sheet = "animateframes/XRUnderAttack"});
+}
+
+// Ink of the player's blows, before whoever strikes.
+struct Spark {
+  const char* name;
+  Vec2 ahead;
+  FrameShow show;
+  bool ofBow = false;  // the archers' light
+};
+
+const std::vector<Spark>& sparks() {
+  const auto ink = [](const char* frames, int first, int count) {
+    return FrameShow{.frames = frames, .first = first, .count = count, .scale = {2, 2}};
+  };
+  const auto light = [](const char* frames, int count, float scale) {
+    return FrameShow{.frames = frames, .count = count, .scale = {scale, scale}, .additive = true};
+  };
+  static const std::vector<Spark> all = {
+      {"onJianHitEffect1", {80, 110}, ink("SwordUnderAttackNothing1Export_%03d.png", 4, 11)},
+      {"onJianHitEffect2", {130, 90}, ink("SwordUnderAttackNothing2Export_%03d.png", 10, 6)},
+      {"onJianHitEffect3", {80, 110}, ink("SwordUnderAttackNothing3Export_%03d.png", 17, 12)},
+      {"onJianHitEffect4", {30, 180}, ink("SwordUnderAttackNothing4Export_%03d.png", 23, 13)},
+      {"onJianHitEffect5", {50, 110}, ink("SwordUnderAttackNothing5Export_%03d.png", 29, 15)},
+      {"onPlayerStandJianAttack1", {50, 137}, light("sword_light_1_%02d.png", 7, 0.8f), true},
+      {"onPlayerStandJianAttack2", {165, 160}, light("sword_light_2_%02d.png", 6, 0.8f), true},
+      {"onPlayerStandJianAttack3", {70, 124}, light("sword_light_3_%02d.png", 7, 0.8f), true},
+      {"onPlayerStandJianAttack4", {30, 180}, light("sword_light_4_%02d.png", 7, 0.8f), true},
+      {"onPlayerStandJianAttack5", {40, 110}, light("sword_light_5_%02d.png", 7, 0.8f), true},
+      {"onPlayerAirJianAttack1", {40, 110}, light("sword_light_air_1_%02d.png", 5, 1), true},
+      {"onPlayerAirJianAttack2", {50, 110}, light("sword_light_air_2_%02d.png", 6, 1), true},
+  };
+  return all;
+}
+
+}  // namespace
+
+// --- boxes, results, decorations
+
+Sprite& onBigBoxLight(Node& box) {
+  const FrameShow show{.frames = "bigbox_%02d.png", .first = 1, .count = 13, .loop = true};
+  Sprite& light = at(box, {}, show);
+  light.stopActions();
+  const Frames frames = Frames::numbered(show.frames, show.first, show.count, show.each);
+  light.run(forever(sequence(animate(frames), delay(0.8))));
+  return light;
+}
+
+Sprite& onSmallBoxLight(Node& box) {
+  return at(box, {}, {.frames = "smallbox_%02d.png", .first = 1, .count = 20, .each = 0.05, .loop = true});
+}
+
+Sprite& onOpennedBoxEffect(Node& box) {
+  return at(box, {10, 30},
+            {.frames = "openbox_%02d.png",
+             .first = 1,
+             .count = 14,
+             .each = 0.04,
+             .scale = {1.1f, 1.1f},
+             .loop = true});
+}
+
+Sprite& onOpenningBoxEffect(Node& box, std::function<void()> then) {
+  return at(box, {},
+            {.frames = "mysterbox_%02d.png", .first = 1, .count = 10, .each = 0.08, .scale = {1.6f, 1.6f}},
+            std::move(then));
+}
+
+void onChampionLight(Node& node) {
+  at(node, {},
+     {.frames = "championlight_%02d.png",
+      .first = 1,
+      .count = 8,
+      .scale = {1.4f, 1.4f},
+      .sheet = "animateframes/championlight"});
+}
+
+void onCommonLight(Node& node) {
+  at(node, {},
+     {.frames = "commonlight_%02d.png",
+      .first = 1,
+      .count = 8,
+      .scale = {1.3f, 1.3f},
+      .sheet = "animateframes/commonlight"});
+}
+
+void onVictoryLight(Node& node) {
+  at(node, {},
+     {.frames = "victorylight_%02d.png",
+      .first = 1,
+      .count = 7,
+      .scale = {1.3f, 1.3f},
+      .sheet = "animateframes/victorylight"});
+}
+
+void onDecorationLine(Node& node, Vec2 pos, std::function<void()> then) {
+  play(node, pos, 1,
+       {.frames = "decoration_%02d.png",
+        .first = 1,
+        .count = 11,
+        .each = 0.1,
+        .sheet = "animateframes/decoration"},
+       std::move(then))
+      .setBlend(Blend::Multiply);
+}
+
+void onDecorationStar(Node& node) {
+  at(node, {-30, -44},
+     {.frames = "decoration2_%02d.png", .first = 1, .count = 12, .sheet = "animateframes/decoration"});
+}
+
+// --- names for the tables
+
+void addEffects() {
+  for (const Spark& spark : sparks())
+    hitEffects().add(spark.name, [&spark](Attacker& attacker, CharacterBase&, const SkillRecord&) {
+      const CharacterBase* c = asFighter(&attacker);
+      if (!spark.ofBow || (c && c->mModel.id == "3")) beside(attacker, spark.ahead, spark.show);
+    });
+  hitEffects().add("onHurtBloodMark", onHurtBloodMark);
+  hitEffects().add("XRUnderAttack", XRUnderAttack);
+  // Tables may name these, but nothing is seen.
+  for (const char* name : {"onPlayerAirJianAttack3", "onPlayerAirJianAttack4", "onPlayerAirJianAttack5",
+                           "onHurtJianqiFront", "onHurtJianqiUp", "onHurtLight", "onHurtBloodSplash"})
+    hitEffects().add(name, [](Attacker&, CharacterBase&, const SkillRecord&) {});
+
+  const std::pair<const char*, void (*)(CharacterBase&)> ofOne[] = {
+      {"onDestroy", onDestroy},
+      {"onDieBlast", onDieBlast},
+      {"onLandDust", onLandDust},
+      {"onDoorDestory", onDoorDestory},
+      {"onJumpUpDust", onJumpUpDust},
+      {"onJumpLandDust", [](CharacterBase&) {}},
+      {"onRunDust", onRunDust},
+      {"onStopDust", onStopDust},
+      {"onBigBoxLight", [](CharacterBase& c) { onBigBoxLight(c); }},
+      {"onSmallBoxLight", [](CharacterBase& c) { onSmallBoxLight(c); }},
+      {"onOpennedBoxEffect", [](CharacterBase& c) { onOpennedBoxEffect(c); }},
+      {"onOpenningBoxEffect", [](CharacterBase& c) { onOpenningBoxEffect(c); }},
+      {"onChampionLight", [](CharacterBase& c) { onChampionLight(c); }},
+      {"onCommonLight", [](CharacterBase& c) { onCommonLight(c); }},
+      {"onVictoryLight", [](CharacterBase& c) { onVictoryLight(c); }},
+      {"onDecorationLine", [](CharacterBase& c) { onDecorationLine(c, {}); }},
+      {"onDecorationStar", [](CharacterBase& c) { onDecorationStar(c); }},
+  };
+  for (const auto& [name, f] : ofOne) {
+    dieEffects().add(name, f);
+    // In a list of hits they show on who strikes.
+    hitEffects().add(name, [f](Attacker& attacker, CharacterBase&, const SkillRecord&) {
+      if (CharacterBase* c = asFighter(&attacker)) f(*c);
+    });
+  }
+}
+
+}  // namespace game::Effect
