@@ -1,27 +1,16 @@
 #include "game/ui/rolefigure.h"
 
 #include "engine/base/random.h"
-#include "engine/draw/sprite.h"
-#include "game/core/nodeeffects.h"
-#include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/story.h"
-#include "game/player/clothes.h"
 #include "game/player/looks.h"
-#include "game/player/preload.h"
 #include "game/player/stages.h"
-#include "game/player/weapons.h"
+#include "game/ui/outfit.h"
 #include "game/ui/talkframe.h"
 
 namespace game {
 using namespace engine;
-namespace {
-
-constexpr const char *kGlowingBlade = "21124", *kGlow = "jianqi";
-constexpr float kElementHue[] = {0, 0, 3.46f, 1.01f};  // by element: none, ice, fire, thunder
-
-}  // namespace
 
 void RoleFigure::init() {
   holder_ = &add<Node>();
@@ -30,22 +19,16 @@ void RoleFigure::init() {
 }
 
 void RoleFigure::changeShow(const SaveRecord& owner) {
-  const ItemId weapon = GameDataMgr::getCurWeapons(owner), worn = GameDataMgr::getCurClothes(owner);
-  const int kind = GameDataMgr::roleKind(weapon);
-  const std::string clothes = GameDataMgr::getClothePngById(weapon, worn, owner) + ".atlas",
-                    blade = GameDataMgr::getWeaponPngById(weapon, owner) + ".atlas";
-  const std::string skeleton = GameDataMgr::getSpineDataById(weapon, worn) + ".json";
-  if (!mAni || skeleton != skeleton_) {
+  const Outfit outfit(owner);
+  if (!mAni || outfit.files.json != skeleton_) {
     if (mAni) mAni->removeFromParent();
-    skeleton_ = skeleton;
-    mAni =
-        &holder_->add<Figure>(skeleton, std::vector{Util::getRoleDir(kind) + "hero.atlas", clothes, blade});
+    skeleton_ = outfit.files.json;
+    mAni = &holder_->add<Figure>(skeleton_, outfit.files.atlases());
   } else {
-    mAni->setAtlas(1, clothes);
-    mAni->setAtlas(2, blade);
+    outfit.putOn(*mAni);
   }
 
-  const Character* looks = CfgMgr::getCharacter().find(kind - 1);
+  const Character* looks = CfgMgr::getCharacter().find(GameDataMgr::roleKind(outfit.weapon) - 1);
   if (looks && !looks->anistay.empty()) anistay = looks->anistay;
   const std::string effects = looks ? looks->eftspinedata : "";
   if (effects != effects_) {
@@ -54,13 +37,9 @@ void RoleFigure::changeShow(const SaveRecord& owner) {
         effects.empty() ? nullptr : &holder_->add<Figure>(effects + ".json", std::vector{effects + ".atlas"});
     effects_ = effects;
   }
-  if (mEftAni) {
-    const int element = GameDataMgr::getWeaponAttr(weapon, owner);
-    element >= 1 && element <= 3 ? Util::changeSpriteHue(mEftAni, {kElementHue[element], 1, ""})
-                                 : Util::removeShader(mEftAni);
-  }
+  if (mEftAni) outfit.colourInk(*mEftAni);
   playAnimation(anistay, true);
-  showJianqi(weapon);
+  outfit.showJianqi(*mAni);
 }
 
 void RoleFigure::playAnimation(std::string_view name, bool loop) {
@@ -71,21 +50,6 @@ void RoleFigure::playAnimation(std::string_view name, bool loop) {
 void RoleFigure::addAnimation(std::string_view name, bool loop, double delay) {
   mAni->queueAnimation(name, loop, delay);
   if (mEftAni && mEftAni->hasAnimation(name)) mEftAni->queueAnimation(name, loop, delay);
-}
-
-void RoleFigure::showJianqi(const ItemId& weapon) {
-  Node* slot = mAni->slotNode("changjian");
-  if (!slot) return;
-  if (Node* old = slot->child(kGlow)) old->removeFromParent();
-  if (weapon.base() != ItemId(kGlowingBlade)) return;
-  auto& glow = slot->add<Sprite>("#jianqi_ice_00.png");
-  glow.setName(kGlow);
-  glow.setAnchor(0.5f, 0);
-  glow.setPosition(-15, -1);
-  glow.setRotation(90);
-  glow.setScale(1.2f);
-  glow.setBlend(Blend::Additive);
-  glow.run(forever(ResourceMgr::getAnimateFormat("jianqi_ice_%02d.png", 0, 11, 0.07)));
 }
 
 void RoleFigure::talk() {

@@ -26,8 +26,7 @@ class RoleFigure : public engine::Node {
   std::string anistay = "daiji";
 
  private:
-  void showJianqi(const ItemId& weapon);  // the glow of the one blade that has one
-  engine::Node* holder_ = nullptr;        // mirrored as a whole
+  engine::Node* holder_ = nullptr;  // mirrored as a whole
   engine::Figure *mAni = nullptr, *mEftAni = nullptr;
   engine::Weak<TalkFrame> nodeTalk_;
   std::string skeleton_, effects_;

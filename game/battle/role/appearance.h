@@ -8,8 +8,8 @@
 
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
-#include "game/core/resourcemgr.h"
 #include "game/core/reward.h"
+#include "game/ui/outfit.h"
 
 namespace game {
 
@@ -19,19 +19,24 @@ class Appearance {
  public:
   explicit Appearance(Player& me) : me(me) {}
   void initShow();
-  void initEffectColor();  // by the weapon's element
-  void addSkillSpines();
-  void addSkillEffct(std::string_view id);
-  void clearAllSkillEffct();
 
-  void changeWeaponEnd();
+  // --- what she wears
   // The old figure stays until the new one is there; only the newest request counts.
-  void changeShow(const ItemId& clothes, bool animate = true, const ItemId& weapon = {}, bool reload = false);
+  void changeShow(const ItemId& clothes, bool animate = true, const ItemId& weapon = {});
   void changeClothesAnimate(std::function<void()> then);
+  void changeWeaponEnd();  // the weapon that she has now, in her hand
   void showJianqi();
   void moveJianqi();
 
+  // --- skeletons that move along with hers, by skill
+  void addSkillSpines();  // of the skills in use
+  void addSkillEffct(const std::string& skill);
+  void clearAllSkillEffct();
+  void onAnimStart(const std::string& animation);
+
+  // --- moments
   void castFlash();
+  void gasTint();
   void backBloodAnimate();
   void continuityDmgBuffAni();  // the aura of a set of decorations
   void setAuraVisible(bool on);
@@ -42,7 +47,7 @@ class Appearance {
   void collectAnimation(const ItemId& id, int64_t num);
   bool isTouched(engine::Vec2 screen) const;
 
-  // The compass of a treasure hunt.
+  // --- the compass of a treasure hunt
   void addBlinkSprite();
   void updateCompass();
   void showBlink();
@@ -52,13 +57,16 @@ class Appearance {
   double compassSpeed = 0.5;  // degrees a frame
 
  private:
+  void dress(const Outfit& outfit);
   void showNextDrop();
   Player& me;
+  std::string skeleton_;
+  int request_ = 0;  // the newest change of clothes
   std::map<std::string, engine::Weak<engine::Figure>> mSkillAnis;
+  bool sceneSkeletons_ = false;  // one of her skills has two, as large as the screen
   engine::Weak<engine::Node> role_buff_ani, compassbg, blinkSprite, findMark;
   std::deque<Reward> dropQueue;
   bool isShowingDropItem = false;
-  int request_ = 0;
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@ class Player;
 class InputDecision : public Decision {
  public:
   explicit InputDecision(CharacterBase& target);
+  ~InputDecision() override;
   // Codes are compared for equality: 9 is up, and nothing else. True when a skill, a throw or a change of
   // weapon has begun.
   bool onButtonPressed(int code, int skill = 0);
@@ -19,9 +20,12 @@ class InputDecision : public Decision {
   static InputDecision* current();  // of the newest player's role; none when she is gone
 
  private:
+  void release(int code);
+  void releaseLate();
+  bool isAfraid() const;
   Player* player() const;
-  double mJumpPressTime = 0;
-  std::vector<int> held_;  // let go while fear held her: takes effect when that ends
+  double mJumpPressTime = -1;
+  std::vector<int> late_;  // let go while fear held her: takes effect when that ends
 };
 
 }  // namespace game

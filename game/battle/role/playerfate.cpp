@@ -1,0 +1,161 @@
+// Death, revival, victory, and a level gained in the middle of it all.
+#include "game/battle/fighter/hud.h"
+#include "game/battle/role/player.h"
+#include "game/battle/world/portal.h"
+#include "game/core/tables/items.h"
+#include "game/online/dataeye.h"
+#include "game/player/achieve.h"
+#include "game/player/daily.h"
+#include "game/player/playerlevel.h"
+#include "game/player/stages.h"
+#include "game/ui/util/drops.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kVictoryTime = 10;  // seconds in which she picks up what lies there
+
+// Where it counts what she picks up.
+bool leavesTimeForDrops(const Field& f) {
+  return f.mBattleType == BattleType::None || f.mBattleType == BattleType::TreasureMap ||
+         (f.mBattleType == BattleType::TimeLimitMap && f.mLimitType == 2);
+}
+
+}  // namespace
+
+// --- death
+
+void Player::onDead() {
+  deadPos = getPosition();
+  CharacterBase::onDead();
+  appearance.showJianqi();
+  appearance.setAuraVisible(false);
+  mAutoAttack = mOnTouchMove = false;
+  mWantLR = mWantUD = Way::none;
+  field().setAllEnemyActive(false);
+  GameDataMgr::countAchievementByType("5");
+  GameDataMgr::setAchieveProgressByType(8, GameDataMgr::getAchieveProgressByType(8) + 1);
+}
+
+void Player::destroy() {
+  if (std::exchange(wasDestroy, true)) return;
+  if (mCanReliveTime > 0) {
+    --mCanReliveTime;
+    updateData4relive();
+    return;
+  }
+  after(1.5, [this] {
+    if (isDead() && !mGameWin) field().gameOver(false);
+  });
+}
+
+// --- revival
+
+void Player::updateData4relive() {
+  wasDestroy = false;
+  stats.mLife = getMaxLife();
+  stats.mMagic = getMaxMP();
+  death.doRelive();
+  status.openInvincible(3, true);
+  initTrinketSkill();
+  hud().reset();
+  updateSkillBtn();
+  hud().setEnabled(true);
+  field().setAllEnemyActive(true);
+
+  Vec2 at = getPosition();
+  float nearest = INFINITY;
+  for (const Vec2 point : field().getRelivePositions())
+    if (const float far = (point - deadPos).length(); far < nearest) nearest = far, at = point;
+  setBodyPosition(at);
+  if (mBody) {
+    mBody->setActive(true);
+    mBody->setVelocity({});
+  }
+  if (std::exchange(mWinWaits, false)) victory();
+}
+
+void Player::relive() {
+  updateData4relive();
+  GameDataMgr::countAchievementByType("3");
+  GameDataMgr::recordDailyTask("7006001");
+  if (const DecorationSet* set = fullSet()) mCanReliveTime += set->re_self;
+  UIUtil::showBigSwordAnimation();
+  after(0.3, [this] {
+    const SkillRef wave = shockWave({260, 800});
+    wave->hitEffects.clear();
+    for (CharacterBase* enemy : enemysOfField())
+      if (enemy->isInScreen()) enemy->doHurtEx(*this, wave, true, !enemy->isRight());
+  });
+  EventPointMgr::addValue(10015);
+  DataEye::eventStat("复活", field().getMissionName());
+}
+
+// The first blow of her combo, made to throw whomever it meets.
+SkillRef Player::shockWave(Vec2 fly) const {
+  SkillRef wave = SkillBook::copyOf(*mStandAttackList.front());
+  wave->crit = false;
+  wave->suckblood = wave->fixed = 0;
+  wave->per = wave->flyrate = 1;
+  wave->flyx = fly.x;
+  wave->flyy = fly.y;
+  return wave;
+}
+
+// --- victory
+
+void Player::victory() {
+  if (mGameWin) return;
+  mWinWaits = isDead();  // her revival leads to it
+  if (mWinWaits) return;
+  mGameWin = true;
+  hud().setEnabled(true);
+  field().setFreeCamera();
+  if (Node* layer = field().enemyLayer())
+    for (Node* thing : layer->children())
+      if (auto* portal = dynamic_cast<Portal*>(thing)) portal->isCanTrigge = false;
+  if (!leavesTimeForDrops(field())) return victoryDelay();
+  status.openInvincible(2 * kVictoryTime);
+  hud().showVictoryTime(kVictoryTime);
+  after(kVictoryTime, [this] {
+    if (hud().hasClickOver()) return;
+    hud().setEnabled(false);
+    victoryDelay();
+  });
+}
+
+void Player::victoryDelay(bool nodelay) {
+  if (std::exchange(mWon, true)) return;
+  mGameWin = true;
+  stopAllOperation();
+  resetControlState();
+  const Field& now = field();
+  firstWin = now.main && now.sub && StageMgr::isNewest(now.main, now.sub);
+  after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });
+}
+
+// --- a level gained
+
+void Player::lvlUp() {
+  _needDoLvlup = true;  // shown when she has a moment
+  resetHp();
+  stats.mMaxMagic = PlayerDataManager::getMaxMagic();
+  resetMp();
+}
+
+void Player::doLvlUp() {
+  _needDoLvlup = false;
+  resetHp();
+  status.openInvincible(1);
+  appearance.levelUpLook([this] {
+    const SkillRef wave = shockWave({200, 900});
+    wave->nohurt = true;
+    for (CharacterBase* enemy : enemysOfField()) {
+      const float away = enemy->getPositionX() - getPositionX();
+      if (enemy->isInScreen() && std::abs(away) <= 300) enemy->doHurtEx(*this, wave, true, away > 0);
+    }
+  });
+}
+
+}  // namespace game
