@@ -6,6 +6,7 @@ namespace gallery {
 Shows actions();
 Shows bodies();
 Shows drawing();
+Shows fighters();
 Shows figures();
 Shows input();
 Shows items();
@@ -19,10 +20,10 @@ Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Drawing", drawing}, {"Actions", actions}, {"Ready-made", readymade}, {"Figures", figures},
-      {"Bodies", bodies},   {"Sound", sounds},    {"Widgets", widgets},      {"Lists", lists},
-      {"Layouts", layouts}, {"Input", input},     {"Scenes", scenes},        {"Screens", screens},
-      {"Items", items},
+      {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
+      {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
+      {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
+      {"Items", items},     {"Fighters", fighters},
   };
   return all;
 }

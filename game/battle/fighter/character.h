@@ -133,7 +133,7 @@ class CharacterBase : public Attacker {
   std::vector<engine::Weak<CharacterBase>> mCallees;
 
   void addSkillRuntime(std::unique_ptr<SkillTimer> timer) { timers_.push_back(std::move(timer)); }
-  void clearSkillRuntime() { timers_.clear(); }
+  void clearSkillRuntime() { timers_.clear(), ++timersCleared_; }
 
   // --- from Actor and Attacker
   const BuffSum& buffInfo() const override { return buffs.info; }
@@ -190,7 +190,12 @@ class CharacterBase : public Attacker {
   bool mIsRight = false, mActive = true;
 
  private:
+  void initStats();
+  void showRank();  // what bosses and elites have over their heads
+  void beginCalcDmg();
+  void updateSkillTimers(double seconds);
   std::vector<std::unique_ptr<SkillTimer>> timers_;
+  int timersCleared_ = 0;
 };
 
 // The fight's people as fighters; none when there is nobody.
@@ -200,5 +205,8 @@ CharacterBase* globalConvoy();
 CharacterBase* globalDefend();
 std::vector<CharacterBase*> enemysOfField();
 std::vector<CharacterBase*> friendsOfField();
+
+// Of all that makes a fight go on as it does: places, lives, states, the dice. The same run, the same number.
+uint64_t fightHash();
 
 }  // namespace game

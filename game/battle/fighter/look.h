@@ -32,6 +32,7 @@ class Look {
 
   // --- animation: all skeletons play the same
   void setSpineAni(const SkeletonFiles& files);  // another main skeleton; plays Stay
+  // One that he lacks is over at once, whatever it was for.
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
   void clearAnimation();
@@ -56,6 +57,7 @@ class Look {
   void stopTalk();
   void showFriendMark();
   void showSkillName(std::string_view name);
+  void bossQTEPrompt();  // in the middle of the screen
   void standupAttackAni();
   void showTraceShadow();  // stays on the ground while he is in the air; one at a time
   void removeTraceShadow();
@@ -64,17 +66,21 @@ class Look {
   AniNames mAniName;
   engine::Node* mAniHolder = nullptr;  // mirrored by where he looks
   engine::Figure *mAni = nullptr, *mEftAni = nullptr, *mBottomEftAni = nullptr;
-  engine::Weak<engine::Node> mShadow;  // or the mark of a friend, in its place
+  engine::Weak<engine::Node> mShadow, mFriendMark;
   engine::Weak<engine::Node> mTraceShadow, wdEffect;
   bool noBornShound = false;
 
  private:
   template <class F>
   void each(F f);
+  engine::Figure& addFigure(const std::string& skeleton, int z);
+  void showShadow();
   CharacterBase& me;
   std::vector<engine::Weak<engine::Figure>> along_;
   engine::Weak<TalkFrame> mTalkNode;
-  bool hidden_ = false;
+  engine::Timer over_;  // of an animation that he lacks
+  double timeScale_ = 1;
+  bool hidden_ = false, shadow_ = true;
 };
 
 }  // namespace game

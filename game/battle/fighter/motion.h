@@ -11,21 +11,23 @@
 namespace game {
 
 class CharacterBase;
+enum class State;
 
 enum class Way { none, left, right, up, down };
 
-// The thin box at his feet. Walls and blocks push it; traps notice him by it.
+// The thin box at his feet, his child. Walls and blocks push it while he is on the ground; traps notice him
+// by it.
 class MoveTrigger : public CollisionBaseEx {
  public:
   MoveTrigger(CharacterBase& owner, engine::Size size, engine::Vec2 pos);
   engine::BodyRef onCreateBody() override;
   void onPreSolve(engine::Contact&, CollisionBaseEx* other) override;
   CharacterBase& owner;
-  bool nocontact = false;
+  bool nocontact = false;  // passes through everything
 
  private:
-  engine::Size size_;
-  engine::Vec2 pos_;
+  const engine::Size size_;
+  const engine::Vec2 pos_;
 };
 
 class Motion {
@@ -49,12 +51,13 @@ class Motion {
   void setKeepMove(double seconds, engine::Vec2 speed);
   void stopKeepMove();
   void setFixed(bool fixed);
+  void halt();  // takes the speed from his bodies, not his push
   void wantMoveTo(float x, float ground, std::function<void()> there = nullptr);
   void stopMoveTo();
   void startTrace(CharacterBase* target, double seconds, double speed);  // rushes after him
 
   void update(double seconds);  // the steps of one frame, in their order
-  virtual void updateJump();
+  void updateJump();
   void contactWithGround(bool isPlatform);
   bool isStepDown() const;
   bool isBianjie() const;  // near an end of the field, or of the locked screen
@@ -83,9 +86,14 @@ class Motion {
   void updateMove();
   void updateGroundMove();
   void updateMoveToPos();
-  void walk(double seconds);
+  void walk(double seconds, State state);
   void pull();
   void trace(double seconds);
+  void takeOff();
+  void land(CollisionBaseEx& ground);
+  bool isRooted() const;          // takes no push
+  double sped(double way) const;  // a step with what buffs do to it
+  engine::Vec2 steered();         // where he wants to go, in steps of a frame
   CharacterBase& me;
   bool isMoving = false, isYSMove = false;  // pushed; for a time
   int moveCount = 0, moveTotalCount = 0;

@@ -27,10 +27,12 @@ class States {
   State getMoveState() const { return state_; }
   bool is(State s) const { return state_ == s; }
 
-  bool doAttack(SkillRef skill, CharacterBase* target);  // true when the cast has begun
+  // True when the cast has begun. A record without animations strikes at once, whatever he is doing.
+  bool doAttack(SkillRef skill, CharacterBase* target);
   void doChange(std::string animation, std::function<void()> then);
   Cast& cast() { return cast_; }
-  void endCast();  // undoes what it changed; the record stays as the last one
+  void endCast();        // undoes what it changed; the record stays as the last one
+  void skipAnimation();  // he lacks the one that his state waits for
 
   // From the skeleton, through the fighter's hooks of the same names.
   void onAnimStart(const std::string& animation);
@@ -53,16 +55,23 @@ class States {
   bool mHurtToAttack = false;
   bool needStayDie = false;                                // a story keeps him down
   std::function<void(const std::string& event)> eventfun;  // a story listens to his animations
+  double mRunTime = 0;                                     // seconds of the present run
 
  private:
   void enter(State to);
-  void nextStage();
+  void stageEnded();
+  void attackEnded();
+  void strike();
+  void castEvent(const std::string& event);
+  void flicker();
   CharacterBase& me;
   State state_ = State::idle;
   Cast cast_;
-  int mAttackTime = 0, mMutiAttackTag = 1, mMutiTimes = 0;
+  // Of an attack in several parts: rounds that its animation still has, or its stage and rounds of that.
   bool mMultipleAttack = false;
-  double mRunStartTime = 0, mJumpStartTime = 0;
+  int mAttackTime = 0;
+  size_t mMutiAttackTag = 0;
+  int mMutiTimes = 0;
   struct Change {
     std::string ani;
     std::function<void()> fun;

@@ -1,0 +1,401 @@
+#include "game/battle/fighter/motion.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/battle/fighter/character.h"
+#include "game/battle/fighter/effects.h"
+#include "game/battle/world/ground.h"
+#include "game/core/audio.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kGravity = 2.1, kGlide = 5, kFriction = 0.6;  // pixels a frame
+constexpr float kNear = 8;                                     // the end of a way counts as reached
+constexpr float kDeepest = -2000;
+constexpr float kLedge = 24;  // so far below a platform's top he still gets onto it
+
+double sign(double v) { return v > 0 ? 1 : v < 0 ? -1 : 0; }
+
+}  // namespace
+
+// --- his feet
+
+MoveTrigger::MoveTrigger(CharacterBase& owner, Size size, Vec2 pos) : owner(owner), size_(size), pos_(pos) {
+  mTag = TAG_MoveTrigger;
+}
+
+BodyRef MoveTrigger::onCreateBody() {
+  if (!owner.hasBody()) return nullptr;
+  FixtureOptions options = kind::move.options();
+  options.bullet = true;
+  const BodyRef body = world().role(pos_, size_, options);
+  body->setGravityScale(0);
+  return body;
+}
+
+void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx*) {
+  contact.enabled = !owner.motion.isJump && !owner.placement.isnpc && !nocontact;
+}
+
+bool Motion::haveBody() const { return me.hasBody() && moveArea && moveArea->hasBody(); }
+
+Vec2 Motion::getPosition() const { return haveBody() ? moveArea->body()->position() : me.position(); }
+
+void Motion::setBodyPosition(Vec2 point) {
+  if (!haveBody()) return;
+  moveArea->body()->setPosition(point);
+  me.body()->setPosition(moveArea->body()->position());
+}
+
+void Motion::halt() {
+  if (!haveBody()) return;
+  me.body()->setVelocity({});
+  moveArea->body()->setVelocity({});
+}
+
+// --- what he is told to do
+
+void Motion::doStay() { me.doStay(me.isRight()); }
+
+// Who lets go of a direction in which he no longer looks goes on walking.
+void Motion::doStay(bool right) {
+  moveLRTag = moveUDTag = Way::none;
+  if (me.isRight() != right) return;
+  mMoving = false;
+  if (me.states.is(State::running)) me.states.doEvent(Do::stay);
+}
+
+void Motion::doRun(bool right) {
+  if (me.isDead() || !me.status.isCanMove() || me.buffs.info[buff::jg] > 0) return;
+  me.setRight(right);
+  if (me.mAutoAttack) return;
+  mMoving = true;
+  if (!isJump) me.states.doEvent(Do::run);
+}
+
+void Motion::doJump(bool fly) {
+  if (me.isDead() || !me.status.isCanMove() || me.buffs.info[buff::ds] > 0) return;
+  if (!isJump) {
+    me.states.doEvent(Do::jump);
+    mFly = fly;
+  } else if (!mUseFly) {
+    mFly = fly;
+    mUseFly = true;
+  }
+}
+
+void Motion::takeOff() {
+  if (isJump) return;
+  if (!mStandPlatform) me.setGroundPos(getPosition().y);
+  isJump = true;
+  mStandPlatform = false;
+}
+
+void Motion::setJump() {
+  if (isJump) return;
+  takeOff();
+  vg0 = mJumpSpeed;
+}
+
+void Motion::stopJump() {
+  isJump = false;
+  vg0 = 0;
+  me.contactWithGround(false);
+}
+
+bool Motion::isRooted() const {
+  return !haveBody() || me.buffs.info[buff::ds] > 0 || me.mModel.movetype == 2;
+}
+
+void Motion::setKeepMove(double seconds, Vec2 speed) {
+  if (isRooted()) return;
+  vg0 += speed.y / 50;
+  if (vg0 != 0) takeOff();
+
+  const double vx = speed.x / 32;
+  vx0 = seconds > 0 ? vx : vx0 + vx;
+  if (!isMoving && std::abs(vx0) <= 0.3) return;
+  isMoving = true;
+  if (seconds > 0) {
+    isYSMove = true;
+    moveTotalCount = int(std::lround(seconds * 60));
+    moveCount = 0;
+  }
+}
+
+void Motion::stopKeepMove() {
+  vx0 = 0;
+  moveCount = moveTotalCount = 0;
+  isMoving = isYSMove = false;
+}
+
+void Motion::setFixed(bool fixed) {
+  if (!fixed) return;
+  stopKeepMove();
+  halt();
+}
+
+void Motion::wantMoveTo(float x, float ground, std::function<void()> there) {
+  wantMove = true;
+  endPosX = x, endPosG = ground;
+  wantMoveCallback = std::move(there);
+}
+
+void Motion::stopMoveTo() {
+  wantMove = false;
+  wantMoveCallback = nullptr;
+  doStay();
+}
+
+void Motion::startTrace(CharacterBase* target, double seconds, double speed) {
+  mTraceTarget = target;
+  mTraceTime = seconds;
+  mTraceSpeed = speed;
+  halt();
+}
+
+// --- one frame
+
+void Motion::update(double seconds) {
+  using enum State;
+  const State state = me.states.getMoveState();
+  if (vg0 > 1) me.look.setShadowVisible(false);
+  if (!mHutrFly && vg0 < -2 && (state == jumpup || state == idle || state == running)) {
+    me.states.doEvent(Do::down);
+    mInAir = true;
+    me.look.setShadowVisible(false);
+  }
+  if (mHutrFly && !isJump) me.contactWithGround(mStandPlatform);  // a throw that didn't lift him
+
+  me.updateJump();
+  updateMove();
+  updateGroundMove();
+  updateMoveToPos();
+  walk(seconds, state);
+  if (state != hurting) pull();
+  trace(seconds);
+  me.look.updateTraceShadow();
+  if (const Vec2 at = getPosition(); at.y < kDeepest) {
+    halt();
+    setBodyPosition({at.x, kDeepest});
+  }
+  me.setPosition(getPosition());
+}
+
+double Motion::sped(double way) const {
+  if (way == 0) return 0;
+  const BuffSum& buffs = me.buffs.info;
+  const double length = (std::abs(way) + buffs[buff::ms]) * (1 + buffs[buff::msp]);
+  return sign(way) * std::max(0.0, length);  // the slowest stands still
+}
+
+Vec2 Motion::steered() {
+  double x = moveLRTag == Way::left ? -mXSpeed : moveLRTag == Way::right ? mXSpeed : 0;
+  double y = moveUDTag == Way::down ? -mGSpeed : moveUDTag == Way::up ? mGSpeed : 0;
+  if (me.buffs.info[buff::hl] > 0) {  // confused
+    x = -x, y = -y;
+    if (x != 0) me.setRight(x > 0);
+  }
+  return {float(x), float(y)};
+}
+
+void Motion::updateJump() {
+  const Vec2 at = getPosition();
+  if (!isJump) {
+    if (mStandPlatform)
+      setBodyPosition({at.x, platomY});
+    else
+      me.setGroundPos(at.y);
+    return;
+  }
+  if (at.y < me.getGroundPos()) {
+    stopJump();
+    setBodyPosition({at.x, me.getGroundPos()});
+    return;
+  }
+
+  const bool attacks = me.states.is(State::attacking);
+  if (haveGavity) vg0 -= kGravity;
+  if (attacks && mZKAttack) vg0 = 0;
+  double up = vg0 * me.status.getActRate(), along = 0;
+  if (!me.states.is(State::hurting) && !mHutrFly) {
+    if (mFly && vg0 < 0 && !attacks) up = vg0 = -kGlide;
+    if (!isMoving && (haveGavity || (me.eq && me.eq->yujianpei))) along = sped(steered().x);
+  }
+  setBodyPosition({float(at.x + along), float(at.y + up)});
+}
+
+void Motion::updateMove() {
+  Vec2 at = getPosition();
+  if (isMoving) {
+    if (isYSMove) ++moveCount;
+    if (std::abs(vx0) < 0.31 || moveCount > moveTotalCount) {
+      stopKeepMove();
+    } else {
+      if (!isJump && !isYSMove) vx0 *= kFriction;
+      at.x += float(vx0 * me.status.getActRate());
+    }
+  }
+  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
+  setBodyPosition(at);
+}
+
+void Motion::updateGroundMove() {
+  if (isJump || vGround == 0) return;
+  const Field& f = field();
+  const float y = std::clamp(float(me.getGroundPos() + vGround), f.limitAreaBeginY, f.limitAreaEndY);
+  me.setGroundPos(y);
+  setBodyPosition({getPosition().x, y});
+}
+
+void Motion::updateMoveToPos() {
+  if (!wantMove || isJump) return;
+  const Vec2 way = Vec2{endPosX, endPosG} - getPosition();
+  moveLRTag = std::abs(way.x) < kNear ? Way::none : way.x < 0 ? Way::left : Way::right;
+  moveUDTag = std::abs(way.y) < kNear ? Way::none : way.y < 0 ? Way::down : Way::up;
+  if (moveLRTag != Way::none) {
+    me.doRun(moveLRTag == Way::right);
+  } else if (moveUDTag != Way::none) {
+    me.doRun(me.isRight());
+  } else {
+    const auto there = std::exchange(wantMoveCallback, nullptr);
+    stopMoveTo();
+    if (there) there();  // may send him further
+  }
+}
+
+void Motion::walk(double seconds, State state) {
+  using enum State;
+  if (isJump || !mMoving || me.isDead() || !me.status.isCanMove() || me.buffs.info[buff::ds] > 0) return;
+  if (!me.states.mEventRunnig || state == hurting || state == changing) return;
+  if (state == attacking && !isSkillMove && !mInAir) return;
+  if (state == prejump && me.look.mAniName.RunPrepareJump.empty()) return;
+
+  const Vec2 wish = steered();
+  const double frames = std::min(seconds * 60, 4.0);
+  Vec2 at = getPosition();
+  at.x += float(sped(wish.x) * frames);
+  if (!mStandPlatform) {
+    const Field& f = field();
+    at.y = std::clamp(float(at.y + sped(wish.y) * frames), f.limitAreaBeginY, f.limitAreaEndY);
+  }
+  setBodyPosition(at);
+}
+
+void Motion::pull() {
+  const CharacterBase* to = yinli.get();
+  if (!to) return;
+  Vec2 at = getPosition();
+  const auto step = [](float way, double most) {
+    return float(sign(way) * std::min<double>(std::abs(way), most));
+  };
+  const float x = to->getPositionX() - at.x, y = to->getGroundPos() - at.y;
+  if (std::abs(x) > 5) at.x += step(x, mXSpeed * 0.8);
+  if (std::abs(y) > 2) at.y += step(y, mGSpeed * 0.8);
+  setBodyPosition(at);
+}
+
+void Motion::trace(double seconds) {
+  if (mTraceTime <= 0) return;
+  mTraceTime -= seconds;
+  const CharacterBase* target = mTraceTarget.get();
+  if (!target || mTraceTime <= 0) {
+    mTraceTime = 0;
+    mTraceTarget.reset();
+    return;
+  }
+  Vec2 at = getPosition();
+  const float way = target->getPositionX() - at.x;
+  if (std::abs(way) <= 20 || isRooted()) return;
+  at.x += float(sign(way) * std::min<double>(std::abs(way), mTraceSpeed / 32) * me.status.getActRate());
+  setBodyPosition(at);
+}
+
+// --- where he is
+
+bool Motion::isStepDown() const { return isJump && vg0 <= 0; }
+
+bool Motion::isBianjie() const {
+  const Field& f = field();
+  const bool locked = f.cameraMode == 2;
+  if (!locked && f.sceneWidth <= 0) return false;
+  const float left = locked ? f.cameraMinMove : 0;
+  const float right = locked ? f.cameraMaxMove + kScreen.width : f.sceneWidth;
+  const float x = getPosition().x;
+  return x < left + 100 || x > right - 100;
+}
+
+void Motion::contactWithGround(bool isPlatform) {
+  if (vg0 > 0) return;
+  mStandPlatform = isPlatform;
+  mFly = mUseFly = mZKAttack = mInAir = false;
+  me.look.setShadowVisible(!isPlatform);
+  me.look.removeTraceShadow();
+
+  const State state = me.states.getMoveState();
+  const SkillRef& skill = me.mSkill;
+  if (state == State::attacking) {
+    if (!skill->landend || skill->preani.empty() || me.look.current() != skill->ani) return;
+    me.look.playAnimation(skill->endani, false);
+    if (skill->landshaketime > 0) field().shakeScene(skill->landshaketime, float(skill->landshakerange));
+  } else if (mHutrFly) {
+    mHutrFly = false;
+    me.look.playAnimation(me.look.mAniName.HurtLand, false);
+    if (state == State::hurting) Effect::onLandDust(me);
+  } else if (state == State::jumpup || state == State::jumpdown) {
+    me.states.doEvent(mMoving ? Do::landrun : Do::stay);
+    AudioUtil::playSoundList(me.mModel.sdland);
+  }
+}
+
+// --- who touches him
+
+void Motion::land(CollisionBaseEx& ground) {
+  if (!isStepDown()) return;
+  const bool platform = ground.mTag == TAG_PLATFORM;
+  if (platform) {
+    // Not from below: whose feet didn't reach the top falls on.
+    const float top = static_cast<GroundPlatform&>(ground).yy;
+    if (getPosition().y < top - kLedge + std::min(0.0, vg0)) return;
+    platomY = top;
+  }
+  isJump = false;
+  vg0 = 0;
+  me.contactWithGround(platform);
+}
+
+void Motion::onContactBegin(CollisionBaseEx& other) {
+  switch (other.mTag) {
+    case TAG_GROUND:
+    case TAG_PLATFORM:
+      return land(other);
+    case TAG_PRISON:
+      if (me.getCamp() == CAMP_ENEMY) me.mDecision->turnDirection();
+      return;
+    case TAG_DEATHLINE:
+      halt();
+      return me.death.fellOff();
+    default:
+      return;
+  }
+}
+
+void Motion::onContactEnd(CollisionBaseEx& other) {
+  if (other.mTag != TAG_PLATFORM || !mStandPlatform) return;
+  if (static_cast<GroundPlatform&>(other).yy == platomY) takeOff();
+}
+
+// A platform holds nobody up by itself: he keeps to its top once he has landed. Inside the physics step
+// nothing may move, so landing waits for its end.
+void Motion::onPreSolve(Contact& contact, CollisionBaseEx& other) {
+  if (other.mTag == TAG_PLATFORM) contact.enabled = false;
+  if ((other.mTag != TAG_PLATFORM && other.mTag != TAG_GROUND) || !isStepDown()) return;
+  world().afterStep([fighter = Weak<CharacterBase>(me), ground = Weak<CollisionBaseEx>(other)] {
+    if (fighter && ground) fighter->motion.land(*ground);
+  });
+}
+
+}  // namespace game
