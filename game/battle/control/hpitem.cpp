@@ -16,8 +16,7 @@ constexpr float kLength = 200, kHeight = 12, kNameWidth = 200;
 void HpItem::init() {
   Node& root = addChild(CsbLoader::createNode("ui2/hpitem.csb"));
   const auto bar = [&](const char* place, const char* picture) {
-    auto& made =
-        UIUtil::bindWidget(root, place).add<ProgressSprite>(picture, ProgressSprite::Way::FromLeft);
+    auto& made = UIUtil::bindWidget(root, place).add<ProgressSprite>(picture, ProgressSprite::Way::FromLeft);
     made.setSize({kLength, kHeight});
     made.setProgress(100);
     return &made;

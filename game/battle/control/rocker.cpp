@@ -66,15 +66,16 @@ CRocker::Status CRocker::statusOf(Vec2 offset) {
   constexpr Status above[] = {right, right_up, up, left_up, left},
                    below[] = {right, right_down, down, left_down, left};
   const double degrees = std::acos(double(offset.x) / offset.length()) * 57.29577951;
-  const int sector = int(std::ceil((degrees - 22.5) / 45));  // a border belongs to the one before it
-  return (offset.y > 0 ? above : below)[std::max(sector, 0)];
+  int sector = 0;  // a border belongs to the one before it
+  while (sector < 4 && degrees > 22.5 + 45 * sector) ++sector;
+  return offset.y > 0 ? above[sector] : below[sector];
 }
 
 void CRocker::update(Vec2 offset) {
   const Status before = std::exchange(status_, statusOf(offset));
   stick_->stopActions();
   if (status_ != before && (status_ == Status::zero || before == Status::zero))
-    stick_->run(moveTo(0.1, offset));
+    stick_->run(engine::moveTo(0.1, offset));
   else
     stick_->setPosition(offset);
   if (callback_) callback_(status_, offset);

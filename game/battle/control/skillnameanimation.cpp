@@ -17,14 +17,14 @@ constexpr double kWord = 0.025;  // seconds for each
 
 void SkillNameAnimation::init() {
   const Vec2 middle{width() / 2, height() / 2};
-  const std::u32string words = utf8::decode(IconSkillItem::nameOf(std::to_string(skill_)) + "！");
+  const std::vector<char32_t> words = utf8::decode(IconSkillItem::nameOf(std::to_string(skill_)) + "！");
   if (words.size() < 2) return run(removeSelf()), void();  // it has no name
   Sprite& stroke = add<Sprite>("#skillnamebg0000.png");
   stroke.setPosition(middle);
   stroke.run(sequence(delay(0.025), animate(Frames::numbered("skillnamebg%04d.png", 0, 5, 0.01))));
   const float first = middle.x - kGap * float(words.size() - 1) / 2;
   for (size_t i = 0; i < words.size(); ++i) {
-    Label& word = add<Label>(utf8::encode(words.substr(i, 1)), kSize);
+    Label& word = add<Label>(utf8::encode(words[i]), kSize);
     word.setAnchor(0.5f, 0.5f);
     word.setPosition(first + kGap * float(i), middle.y);
     word.setColor(kCream);
