@@ -7,6 +7,7 @@
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
 #include "gallery/gallery.h"
+#include "game/battle/world/battlethings.h"
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
 #include "game/online/hotupdate.h"
@@ -32,6 +33,7 @@ void wire() {
     engine::setNetwork(1, 1);
   }
   game::bindPlayerUi();
+  game::bindBattleThings();
   game::bindShell();
   game::bindOnline();
   game::addUiScreens();

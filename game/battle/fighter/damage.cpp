@@ -188,8 +188,7 @@ void Damage::react(Attacker& attacker, const SkillRef& skill, double life, bool 
 void Damage::interrupt(const Attacker& attacker, const SkillRecord& skill) {
   const bool breaks = attacker.buffInfo()[buff::jt] > 0;
   const bool minds = !me.mAutoAttack && (!me.isPlayer() || mHurtCD <= 0);
-  // Without the animation nothing would end the state.
-  if ((breaks || minds) && me.look.has(me.look.mAniName.Hurt)) {
+  if (breaks || minds) {
     me.states.doEvent(Do::hurt);
     me.look.playAnimation(me.look.mAniName.Hurt, false);
   }
@@ -256,7 +255,7 @@ void Damage::hurtedByTrap() {
   if (me.isDead() || !isCanHurt() || me.states.is(State::attacking) || me.stats.mLife <= 0) return;
   cry();
   me.look.flashRed();
-  if (me.mAutoAttack || (me.isPlayer() && mHurtCD > 0) || !me.look.has(me.look.mAniName.Hurt)) return;
+  if (me.mAutoAttack || (me.isPlayer() && mHurtCD > 0)) return;
   me.states.doEvent(Do::hurt);
   me.look.playAnimation(me.look.mAniName.Hurt, false);
 }

@@ -50,7 +50,8 @@ void Death::onDead() {
   AudioUtil::playSoundListWidthGap(me.mModel.sddie);
   for (const std::string& name : me.mModel.dieeffect)
     if (const DieEffect* effect = dieEffects().find(name)) (*effect)(me);
-  me.removeAllCallees();
+  for (CharacterBase* callee : me.callees()) callee->death.doDie();
+  me.mCallees.clear();
   if (CharacterBase* caller = me.mCaller.get(); caller && !caller->isDead()) caller->onCalleeDead(me);
   tellKill();
 }
@@ -76,32 +77,27 @@ void Death::tellKill() {
   GameDataMgr::countAchieveProgressByType(type);
 }
 
-// He vanishes, bursts, or is knocked away and lands; what he plays last destroys him.
+// He vanishes, bursts, or is knocked away; the end of his last animation destroys him.
 void Death::fall() {
   const Character& model = me.mModel;
-  const auto vanish = [this] { me.doNextFrame([this] { me.destroy(); }); };
-  const bool hasFlight = me.look.has(me.look.mAniName.HurtFly);
-  const bool mayBlast = me.damage.mCanBlast && !me.damage.mCanRelive;
+  const AniNames& names = me.look.mAniName;
+  const bool bursts = me.damage.mCanBlast && !me.damage.mCanRelive;
   me.damage.mCanBlast = false;
+  const auto vanish = [this] { me.doNextFrame([this] { me.destroy(); }); };
   if (!me.look.mAni || model.dietype == 3 || fellOff_) return vanish();
+  if (me.motion.mFlyMode || model.movetype == 2) return me.look.playAnimation(names.HurtFly, false);
 
-  if (me.motion.mFlyMode || model.movetype == 2) {
-    if (!hasFlight) return vanish();
-    return me.look.playAnimation(me.look.mAniName.HurtFly, false);
-  }
   me.look.setShadowVisible(false);
-  if (model.movetype == 3 || (model.dietype == 2 && (mayBlast || !hasFlight))) {
+  if (model.movetype == 3 || (model.dietype == 2 && (bursts || !me.look.has(names.HurtFly)))) {
     Effect::onDieBlast(me);
     me.look.mAniHolder->setVisible(false);
     return vanish();
   }
-  if (!hasFlight) return vanish();
-  const float away = me.isRight() ? -1 : 1;
   const auto random = [] { return float(dice().real()); };
-  me.motion.setKeepMove(0, {away * (200 + 100 * random()), 1000 + 80 * random()});
+  me.motion.setKeepMove(0, {-me.facing() * (200 + 100 * random()), 1000 + 80 * random()});
   me.motion.mHutrFly = true;
-  me.look.playAnimation(me.look.mAniName.HurtFly, false);
-  if (me.look.has(me.look.mAniName.HurtFall)) me.look.addAnimation(me.look.mAniName.HurtFall, true);
+  me.look.playAnimation(names.HurtFly, false);
+  if (!names.HurtFall.empty()) me.look.addAnimation(names.HurtFall, true);
 }
 
 void Death::destroy() {

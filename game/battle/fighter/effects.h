@@ -2,14 +2,14 @@
 // others. Each plays once and goes.
 #pragma once
 #include "game/battle/fighter/character.h"
-#include "game/battle/world/oneshot.h"
+#include "game/battle/world/lights.h"
 
 namespace game::Effect {
 
 void addEffects();  // into the registries, once at start
 
 // Frames beside a fighter, in his layer and at his depth. Place, scale and turn are given for one who looks
-// right.
+// right, as the pictures do.
 engine::Sprite& beside(Attacker& c, engine::Vec2 ahead, FrameShow show);
 
 void onDestroy(CharacterBase& c);
@@ -23,17 +23,5 @@ void onDoorDestory(CharacterBase& c);
 // On the bone where he is hit.
 enum class Wound { Poison, Ice, Fire, Arrow, Blade };
 engine::Figure& show(CharacterBase& target, Wound wound, double seconds = 1, bool loop = false);
-void onTrapHurted(engine::Node& trap, engine::Vec2 pos);
-
-// Those that shine on until somebody removes them; the opening box calls back when it is open.
-engine::Sprite& onBigBoxLight(engine::Node& box);
-engine::Sprite& onSmallBoxLight(engine::Node& box);
-engine::Sprite& onOpennedBoxEffect(engine::Node& box);
-engine::Sprite& onOpenningBoxEffect(engine::Node& box, std::function<void()> then = nullptr);
-void onChampionLight(engine::Node& node);
-void onCommonLight(engine::Node& node);
-void onVictoryLight(engine::Node& node);
-void onDecorationLine(engine::Node& node, engine::Vec2 pos, std::function<void()> then = nullptr);
-void onDecorationStar(engine::Node& node);
 
 }  // namespace game::Effect

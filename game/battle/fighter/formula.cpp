@@ -68,13 +68,11 @@ HurtLevel getHurtLevel(const Attacker& attacker, const CharacterBase& hurt, cons
   if (hurt.states.is(State::changing) || hurt.isPartner() || hurt.buffInfo()[buff::xy] > 0)
     return HURT_LEVEL_NONE;
 
-  // Who is rooted can't be thrown, and would never land.
-  const bool flies = hurt.mModel.movetype == 0 && !hurt.look.mAniName.HurtStand.empty() &&
-                     hurt.status.isCanMove() && hurt.buffInfo()[buff::ds] <= 0;
+  const bool flies =
+      hurt.mModel.movetype == 0 && !hurt.look.mAniName.HurtStand.empty() && hurt.status.isCanMove();
   if (!flies) return !skill.isqte && hurt.isBoss() && attacking ? HURT_LEVEL_NONE : HURT_LEVEL_INTERRUPT;
 
-  const bool lifts = skill.flyy > 0 || hurt.motion.isJump;
-  if (judgefly && lifts && happens(skill.flyrate)) {
+  if (judgefly && happens(skill.flyrate)) {
     if (hurt.motion.mFlyMode) return HURT_LEVEL_INTERRUPT;
     if (hurt.isBoss() && hurt.mModel.bosspa)
       return skill.isqte ? HURT_LEVEL_HITFLY : attacking ? HURT_LEVEL_NONE : HURT_LEVEL_INTERRUPT;

@@ -89,10 +89,8 @@ void Shield::subHP(double life) {
 void Shield::breakGuard() {
   mBroken = true;
   owner.status.openInvincible(1);
-  if (owner.look.has(kStagger)) {
-    owner.states.doEvent(Do::hurt);
-    owner.look.playAnimation(kStagger, false);
-  }
+  owner.states.doEvent(Do::hurt);
+  owner.look.playAnimation(kStagger, false);
   AniNames& names = owner.look.mAniName;
   names.Stay = "daiji2";
   names.Run = "yidong2";

@@ -1,5 +1,7 @@
 #include "game/battle/role/decisions.h"
 
+#include "game/battle/role/ghostdecision.h"
+#include "game/battle/role/holddecision.h"
 #include "game/battle/role/partners.h"
 #include "game/battle/role/patroldecision.h"
 
@@ -10,6 +12,9 @@ void addDecisions() {
   add("Decision", [](CharacterBase& c, const Enemy&) { return std::make_unique<Decision>(c); });
   add("PatrolDecision",
       [](CharacterBase& c, const Enemy& e) { return std::make_unique<PatrolDecision>(c, e); });
+  add("HoldDecision", [](CharacterBase& c, const Enemy& e) { return std::make_unique<HoldDecision>(c, e); });
+  add("GhostDecision",
+      [](CharacterBase& c, const Enemy& e) { return std::make_unique<GhostDecision>(c, e); });
   add("DefendDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<DefendDecision>(c); });
   add("ConvoyDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<ConvoyDecision>(c); });
 }

@@ -1,8 +1,10 @@
 #include "game/battle/role/rolebuilder.h"
 
+#include "game/battle/role/buffeffects.h"
 #include "game/battle/role/decisions.h"
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
+#include "game/battle/role/thief.h"
 #include "game/core/tables/cfg_mgr.h"
 
 namespace game {
@@ -23,6 +25,7 @@ void addRoles() {
     return std::make_unique<InputDecision>(role);
   });
   addDecisions();
+  addBuffEffects();
 }
 
 namespace RoleBuilder {
@@ -42,6 +45,10 @@ New<CharacterBase> createConvoy(std::string_view id, Placement placement) {
 
 New<CharacterBase> createDefend(std::string_view id, Placement placement) {
   return build<Defend>(enemyData(id), std::move(placement), CAMP_FRIEND);
+}
+
+New<CharacterBase> createSteal(std::string_view id, Placement placement) {
+  return build<Steal>(enemyData(id), std::move(placement), CAMP_ENEMY);
 }
 
 New<CharacterBase> createGM(std::string_view id, Placement placement) {

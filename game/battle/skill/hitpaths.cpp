@@ -62,24 +62,18 @@ void onTamerDash(CharacterBase& c) {
   for (const double when : {0.65, 0.85})
     c.doNextFrame(
         [&c] {
-          Effect::beside(c, {80, 0},
-                         {.frames = "dash_stop_%02d.png",
-                          .count = 8,
-                          .anchor = {0.75f, 51.f / 410},
-                          .scale = {-1, 1},
-                          .additive = true});
+          Effect::beside(
+              c, {80, 0},
+              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .additive = true});
         },
         when);
 }
 
 void onScorpionDashAttack(CharacterBase& c) {
   onLineAttack(c, {80, 50}, {80, 50}, 0.2, 50);
-  Effect::beside(c, {},
-                 {.frames = "xiezi_dash_%02d.png",
-                  .count = 11,
-                  .each = 0.065,
-                  .anchor = {365.f / 434, 28.f / 87},
-                  .scale = {-1, 1}});
+  Effect::beside(
+      c, {},
+      {.frames = "xiezi_dash_%02d.png", .count = 11, .each = 0.065, .anchor = {365.f / 434, 28.f / 87}});
 }
 
 void onBossKillerNvDashAttack(CharacterBase& c) {
@@ -138,7 +132,7 @@ void onTamerFlyBeatAttack(CharacterBase& c) {
          .count = 9,
          .each = 0.065,
          .anchor = {205.f / 419, 29.f / 115},
-         .scale = {-c.facing(), 1}},
+         .scale = {c.facing(), 1}},
         {.frames = "land_dust_%02d.png",
          .count = 10,
          .each = 0.065,
@@ -153,7 +147,7 @@ void onBossGuoshiFlyBeatAttack(CharacterBase& c) {
          .count = 20,
          .each = 0.05,
          .anchor = {143.f / 281, 59.f / 165},
-         .scale = {-1.6f * c.facing(), 1.6f}}});
+         .scale = {1.6f * c.facing(), 1.6f}}});
 }
 
 // --- a stick thrust out of a jump: it gathers light, and bursts at the end
@@ -164,6 +158,7 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
   const FrameShow light{.frames = "jump_stick_light_%02d.png",
                         .each = 1,
                         .anchor = {29.f / 651, 137.f / 241},
+                        .scale = {f, 1},
                         .rotation = 45 * f};
   Node* charge = c.child(kCharge);
   if (!c.mSkill || c.look.current() != c.mSkill->endani) {
@@ -177,15 +172,12 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
                   .first = 10,
                   .count = 7,
                   .each = 0.065,
-                  .anchor = {190.f / 479, 52.f / 109},
-                  .scale = {-1, 1}});
+                  .anchor = {190.f / 479, 52.f / 109}});
   const Vec2 blasts[] = {{240, -15}, {360, 50}, {270, 110}};
   for (int i = 0; i < 3; ++i)
     c.doNextFrame(
         [&c, place = blasts[i]] {
-          Effect::beside(
-              c, place,
-              {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065, .scale = {-1, 1}});
+          Effect::beside(c, place, {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065});
         },
         0.05 * i);
   if (!charge) return;
@@ -206,7 +198,7 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
         .count = 11,
         .each = 0.065,
         .anchor = {130.f / 263, 40.f / 153},
-        .scale = {-f, 1},
+        .scale = {f, 1},
         .additive = true});
   c.doNextFrame(
       [&c, spot, f] {

@@ -420,7 +420,10 @@ bool HurtArea::isOwnerDead(const Attacker* owner) {
 
 // --- the body about a missile
 
-HurtIndepArea::HurtIndepArea(HurtArea& owner) : owner(owner) { mTag = TAG_BEHURTAREA; }
+HurtIndepArea::HurtIndepArea(HurtArea& owner) : owner(owner) {
+  mTag = TAG_BEHURTAREA;
+  keepDepth();
+}
 
 BodyRef HurtIndepArea::onCreateBody() {
   if (!owner.hasBody()) return nullptr;
@@ -433,6 +436,10 @@ BodyRef HurtIndepArea::onCreateBody() {
 
 void HurtIndepArea::update(double) {
   setBodyPosition(owner.position());
+  keepDepth();
+}
+
+void HurtIndepArea::keepDepth() {
   setGroundPos(owner.getGroundPos());
   setGroundArea(owner.getGroundArea());
 }

@@ -133,6 +133,9 @@ class HurtIndepArea : public CollisionBaseEx {
   void update(double seconds) override;  // keeps to its missile
   Camp getCamp() const override { return owner.getCamp(); }
   HurtArea& owner;  // its parent
+
+ private:
+  void keepDepth();
 };
 
 }  // namespace game

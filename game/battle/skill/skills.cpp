@@ -24,7 +24,9 @@ void addSkills() {
   Effect::addEffects();
   addStatusLooks();
   rangeAttack() = onRangeSkillAttack;
+  add("onRangeSkillAttack", [](Attacker& attacker) { onRangeSkillAttack(attacker); });
   addFighter("onCallEnemy", onCallEnemy);
+  addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
 }

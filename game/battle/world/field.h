@@ -18,6 +18,7 @@
 namespace game {
 
 using Util::BattleType;
+class BreakableTrap;
 
 struct Field {
   virtual ~Field() = default;
@@ -37,7 +38,7 @@ struct Field {
   // --- who is there. Weak: gone counts as dead. Walk over enemysNow() and friendsNow().
   engine::Weak<Actor> role, convoy, defend, steal;
   std::vector<engine::Weak<Actor>> enemys, friends;
-  std::vector<engine::Weak<CollisionBaseEx>> hurtedTraps;  // that can be broken
+  std::vector<engine::Weak<BreakableTrap>> hurtedTraps;  // which the ultimate strikes, too
 
   // --- how far it has come
   virtual bool isStart() const { return true; }  // decisions are made

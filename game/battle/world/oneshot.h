@@ -19,6 +19,7 @@ struct FrameShow {
   double opacity = 255;
   bool additive = false;
   bool loop = false;       // until somebody removes it
+  bool stays = false;      // on its last frame, until then
   bool backwards = false;  // last frame first
   float hue = 0;           // radians
   std::string sheet = {};  // "animateframes/x": fetched first; the sprite stays empty until it is there

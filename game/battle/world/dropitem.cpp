@@ -1,0 +1,83 @@
+#include "game/battle/world/dropitem.h"
+
+#include <cmath>
+
+#include "engine/draw/label.h"
+#include "engine/draw/particles.h"
+#include "game/battle/world/field.h"
+#include "game/player/bag.h"
+#include "game/player/rewards.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
+#include "game/ui/util/prompts.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace Bag = PackageDataManager;
+
+DropItem::DropItem(const Reward& item, Vec2 pos) : Find(pos, {80, 80}), id(item.id), num(item.num) {
+  qteHide = true;
+}
+
+void DropItem::init() {
+  Find::init();
+  SetUpdateMode(UPDATE_MODE_NODE_TO_BODY);
+  constexpr float kSize = 56, kMiddle = 48;
+  if (id.isEquip()) {
+    CsbLoader::playCsbEffect(*this, "qte/effect/DropOutArticleShine.csb", Vec2{0, kMiddle}, {}, true);
+    add<Particles>("qte/effect/DropOutArticlePoint.plist").setPosition(0, kMiddle);
+  }
+  Sprite& img = add<Sprite>(UIUtil::getItemResPath(id));
+  img.setPosition(0, kMiddle);
+  img.setScale(kSize / std::max({img.width(), img.height(), 1.f}));
+
+  Label& name = add<Label>(UIUtil::getNameById(id) + (num == 1 ? "" : "x" + std::to_string(num)), 18.f,
+                           Label::kTextFont);
+  name.setAnchor(0.5f, 1);
+  name.setY(20);
+  name.setColor(UIUtil::getColorByLimitPJ(id));
+  UIUtil::outline(name);
+}
+
+void DropItem::setCanTake(bool on) {
+  cantake = on;
+  setGroundPos(y());
+}
+
+void DropItem::update(double seconds) {
+  Find::update(seconds);
+  Actor* role = field().role.get();
+  if (!cantake || istake || !role || role->isDead() || !role->finder()) return;
+  constexpr float kReach = 80;
+  const Vec2 away = role->getPosition() - position();
+  const bool near = std::abs(away.x) < kReach && std::abs(away.y) < kReach;
+  if ((near || role->finder()->takesFromAfar()) && !refused(*role->finder())) onTake(*role->finder());
+}
+
+// The bag has no room for it. She is told once for each time that she comes to it.
+bool DropItem::refused(Finder& finder) {
+  if (!Bag::isValidId(id) || Bag::getState() != Bag::PACKAGE_STATE_FULL || Bag::isItemInPackage(id))
+    return false;
+  if (!onContact && !(finder.takesFromAfar() && finder.tellsFullBag())) return true;
+  onContact = false;
+  UIUtil::toast("背包达到上限不可拾取");
+  const Vec2 ground = position();
+  setPosition(ground + Vec2{0, 50});
+  run(engine::moveTo(0.3, ground));
+  UIUtil::askUpgradePackage();
+  return true;
+}
+
+void DropItem::onTake(Finder& finder) {
+  istake = true;
+  const Reward got{id, finder.withBonus(id, num)};
+  GameDataMgr::handleRewards({got}, false, {.source = "drop"});
+  if (id == ItemId(GameDataMgr::ID_TQ)) finder.onCopperTaken(got.num);
+  field().noteDrop(got);
+  run(sequence(delay(0.1), removeSelf()));
+  finder.collectAnimation(id, got.num);
+}
+
+}  // namespace game

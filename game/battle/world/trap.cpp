@@ -1,0 +1,76 @@
+#include "game/battle/world/trap.h"
+
+#include "game/battle/world/field.h"
+#include "game/battle/world/lights.h"
+#include "game/player/profile.h"
+
+namespace game {
+using namespace engine;
+
+Trap::Trap(Tag tag, Vec2 pos, const Box& box) : box_(box) {
+  mTag = tag;
+  qteHide = true;
+  setPosition(pos);
+  setGroundPos(pos.y + box.ground);
+  setGroundArea(box.area);
+}
+
+BodyRef Trap::onCreateBody() {
+  return world().centredBox({}, {box_.size.width / 2, box_.size.height / 2}, box_.kind.options(),
+                            position() + box_.offset);
+}
+
+void Trap::onContactBegin(Contact&, CollisionBaseEx* other) {
+  if (!other || other->mTag != TAG_MoveTrigger) return;
+  auto* who = dynamic_cast<Actor*>(other->parent());  // the area belongs to him
+  if (!who || who->isDead()) return;
+  // Who jumps passes over what lies further back.
+  if (!who->isJumping() || isDepthContact(*this, *who)) onStep(*who);
+}
+
+bool Trap::isInScreen() const {
+  const float x = field().toScreen(position()).x;
+  return x >= -box_.size.width && x < kScreen.width + box_.size.width;
+}
+
+void Trap::hurtOther(Actor& fighter, const Harm& harm) {
+  if (fighter.isInvincible()) return;
+  fighter.hurtedByTrap();
+  if (harm.ailment) fighter.showAilment(*harm.ailment, harm.times);
+  if (harm.times > 1) {
+    const Action tick = call([share = harm.damagePercent](Node& node) {
+      auto& hurt = static_cast<Actor&>(node);
+      if (hurt.isDead())
+        hurt.actionContinue.stop();
+      else
+        hurt.subtractLifeByPercent(share);
+    });
+    fighter.actionContinue.stop();
+    fighter.actionContinue = fighter.run(repeat(harm.times - 1, sequence(delay(1), tick)));
+  }
+  fighter.subtractLifeByPercent(harm.damagePercent);
+}
+
+Action Trap::redden(double seconds) {
+  return sequence(tintTo(seconds, {255, 0, 0}), delay(0.1), tintTo(seconds, {255, 255, 255}));
+}
+
+void BreakableTrap::beHurted(CollisionBaseEx* source) {
+  if (life <= 0) return;
+  Node& picture = onBlow();
+  picture.run(redden(0.05));
+  Effect::onTrapHurted(*this, {});
+  life -= 20;
+  if (life > 0) return;
+  if (source && source->mTag == TAG_CHARACTER) GameDataMgr::addGrandCollectKeyData("d5", 1);
+  onBroken();
+}
+
+void BreakableTrap::joinHurted() { field().hurtedTraps.emplace_back(*this); }
+
+void BeHurtSensor::onContactBegin(Contact&, CollisionBaseEx* other) {
+  if (other && other->mTag == TAG_HURTAREA && (!needsDepth || isDepthContact(*this, *other)))
+    host.beHurted(other);
+}
+
+}  // namespace game

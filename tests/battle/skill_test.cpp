@@ -1,0 +1,91 @@
+#include <sstream>
+
+#include "game/battle/skill/runtime.h"
+#include "tests/battle/ring.h"
+#include "tools/content/functions.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+class SkillTest : public RingTest {};
+
+// Tables are checked against the builder's list of names: it must tell the truth.
+TEST_F(SkillTest, TheBuilderKnowsEveryNameAndNoOther) {
+  const auto listed = [](const char* family) {
+    std::set<std::string> names;
+    std::istringstream in{std::string(content::functionNames().at(family))};
+    for (std::string name; in >> name;) names.insert(name);
+    return names;
+  };
+  const auto set = [](const std::vector<std::string>& names) {
+    return std::set<std::string>(names.begin(), names.end());
+  };
+  EXPECT_EQ(set(hitEffects().names()), listed("effect"));
+  EXPECT_EQ(set(statusFunctions().names()), listed("status function"));
+  const auto known = listed("attack function");
+  for (const std::string& name : attackFunctions().names()) EXPECT_TRUE(known.contains(name)) << name;
+}
+
+TEST_F(SkillTest, ARangeHitsAgainAndAgainAndThrowsWithItsLast) {
+  Dummy& caster = fighter(CAMP_FRIEND, 500);
+  caster.setRight(false);
+  Dummy &left = fighter(CAMP_ENEMY, 360), &right = fighter(CAMP_ENEMY, 640);
+  caster.mSkill->hxstart = 40, caster.mSkill->hxend = 240;
+  caster.mSkill->htime = 3, caster.mSkill->hdelay = 0.2, caster.mSkill->hgap = 0.2;
+  SkillBook::onRangeSkillAttack(caster);
+  caster.setRight(true);  // the place was taken at the cast
+  run(0.15);
+  EXPECT_TRUE(left.hits.empty());
+  run(0.85);
+  ASSERT_EQ(left.hits.size(), 3u);
+  EXPECT_FALSE(left.hits[1].judgefly);
+  EXPECT_TRUE(left.hits[2].judgefly);
+  EXPECT_TRUE(right.hits.empty());
+}
+
+TEST_F(SkillTest, ATimerStrikesAndHealsAsOftenAsItsSkillSays) {
+  Dummy &c = fighter(CAMP_FRIEND, 500), &foe = fighter(CAMP_ENEMY, 570);
+  c.stats.mMaxLife = 1550;
+  c.stats.mLife = 1000;
+  SkillRecord skill;
+  skill.per = 0.2, skill.htime = 3, skill.hgap = 1, skill.hxstart = 20, skill.hxend = 120;
+  skill.addlifeper = 0.01, skill.addlifegap = 1, skill.addlifetime = 2;
+  SkillRuntime timer(c, SkillBook::copyOf(skill));
+  EXPECT_TRUE(timer.update(2.5));  // one beat a frame; the rest is kept
+  EXPECT_EQ(c.stats.mLife, 1015);
+  EXPECT_TRUE(timer.update(0.02));
+  EXPECT_EQ(c.stats.mLife, 1030);
+  EXPECT_TRUE(timer.update(0.02));
+  EXPECT_TRUE(timer.update(0.5));
+  EXPECT_FALSE(timer.update(10));
+  EXPECT_EQ(c.stats.mLife, 1030);
+  run(0.1);
+  EXPECT_EQ(foe.hits.size(), 3u);
+}
+
+// Whatever becomes of the caster, every attack ends and leaves nothing behind.
+TEST_F(SkillTest, EveryAttackSurvivesItsCaster) {
+  enum End { lives, dies, goes };
+  for (const std::string& name : attackFunctions().names())
+    for (const End end : {lives, dies, goes})
+      for (const bool aimed : {true, false}) {
+        SCOPED_TRACE(name);
+        Dummy &caster = fighter(CAMP_ENEMY, 600), &target = fighter(CAMP_FRIEND, 500);
+        target.suffers = true;
+        caster.setRight(false);
+        caster.mSkill->htime = 2;
+        (*attackFunctions().find(name))(caster, aimed ? &target : nullptr);
+        run(0.3);
+        if (end == dies) caster.death.mDie = true;
+        if (end == goes) caster.removeFromParent();
+        if (end != goes && aimed) target.removeFromParent();
+        run(0.3);
+        ring->removeChildren();
+        run(0.02);
+      }
+}
+
+}  // namespace
+}  // namespace game
