@@ -1,89 +1,11 @@
 // Fighters as the field has them: how they stand, run, jump and strike, and what a blow or an ailment does to
-// them. Arrows walk, space jumps, J strikes, B shows the bodies.
-#include "gallery/gallery.h"
-#include "game/battle/fighter/effects.h"
-#include "game/battle/fighter/enemy.h"
+// them.
+#include "gallery/pit.h"
 
 namespace gallery {
 using namespace engine;
 using namespace game;
 namespace {
-
-class Pit : public Node, public Field {
- public:
-  void init() override {
-    Effect::addEffects();
-    world().clear();
-    sceneWidth = kStage.width;
-    limitAreaBeginY = 200, limitAreaEndY = 290;
-    useField(this);
-    for (const float y : {limitAreaBeginY, limitAreaEndY}) {
-      Sprite& rim = add<Sprite>("white.png");
-      rim.setSize({kStage.width, 2});
-      rim.setPosition(kStage.width / 2, y);
-      rim.setColor({0, 0, 0});
-      rim.setOpacity(40);
-    }
-    layer_ = &add<Node>();
-    bodies_ = &addChild(make<DebugShapes>(), 10);
-    bodies_->setVisible(false);
-    listenKeys(
-        {[this](const std::string& key) { press(key); }, [this](const std::string& key) { letGo(key); }});
-    setUpdates(true);
-    change("12001");
-  }
-  void update(double seconds) override {
-    world().step(seconds);
-    if (!me_) change(id_);  // he died
-  }
-  void onExit() override {
-    useField(nullptr);
-    world().clear();
-  }
-  Node* mainLayer() override { return layer_; }
-  Node* enemyLayer() override { return layer_; }
-
-  void change(const std::string& model) {
-    id_ = model;
-    layer_->removeChildren();
-    me_ = put(model, 330, CAMP_ENEMY);
-    other_ = put("12005", 600, CAMP_FRIEND);
-    if (me_) me_->setRight(true);
-  }
-  CharacterBase& me() { return *me_; }
-  CharacterBase& other() { return *other_; }
-  bool stands() const { return me_ && other_; }
-
- private:
-  CharacterBase* put(const std::string& model, float x, Camp camp) {
-    Enemy row;
-    row.model = ItemId(model);
-    row.hp = 1000, row.ak = 60;
-    if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
-      row.attack = born->attack, row.skill = born->skill;
-    return &layer_->add<EnemyRole>(Placement{.pos = {x, 240}, .camp = camp, .isWood = true}, row);
-  }
-  void press(const std::string& key) {
-    if (key == "b") bodies_->setVisible(!bodies_->isVisible());
-    if (!stands()) return;
-    Motion& m = me_->motion;
-    if (key == "left" || key == "right") m.moveLRTag = key == "left" ? Way::left : Way::right;
-    if (key == "up" || key == "down") m.moveUDTag = key == "up" ? Way::up : Way::down;
-    if (key == "left" || key == "right" || key == "up" || key == "down")
-      me_->doRun(m.moveLRTag == Way::none ? me_->isRight() : m.moveLRTag == Way::right);
-    if (key == "space") me_->doJump(true);
-    if (key == "j" && !me_->mSkillList.empty()) me_->states.doAttack(me_->mSkillList[0], other_.get());
-  }
-  void letGo(const std::string& key) {
-    if (!stands()) return;
-    if (key == "space") me_->motion.stopFly();
-    if (key == "left" || key == "right" || key == "up" || key == "down") me_->motion.doStay();
-  }
-
-  std::string id_;
-  Node *layer_ = nullptr, *bodies_ = nullptr;
-  Weak<CharacterBase> me_, other_;
-};
 
 using Deed = std::function<void(CharacterBase& me, CharacterBase& other)>;
 struct Deeds {
@@ -146,10 +68,95 @@ New<Node> states() {
   });
 }
 
+// The other one strikes from where he stands.
+New<Node> hurts() {
+  using Change = std::function<void(SkillRecord&)>;
+  const auto hit = [](Change change) {
+    return [change](CharacterBase& c, CharacterBase& other) {
+      auto skill = std::make_shared<SkillRecord>();
+      skill->per = 1;
+      skill->interrupt = true;
+      skill->hmvt = 0.12, skill->hmvx = 220;
+      change(*skill);
+      other.setRight(other.getPositionX() < c.getPositionX());
+      other.ShowSkillHitEffect = false;
+      c.doHurtEx(other, skill, true, other.isRight());
+    };
+  };
+  const auto element = [hit](int attr, int dttr) {
+    return [=](CharacterBase& c, CharacterBase& other) {
+      other.stats.mAttr = attr, c.stats.mDttr = dttr;
+      hit([](SkillRecord&) {})(c, other);
+      other.stats.mAttr = c.stats.mDttr = 0;
+    };
+  };
+  const auto look = [](Status::Look which) {
+    return [which](CharacterBase& c, CharacterBase&) { c.status.show(which, 3); };
+  };
+  const auto carry = [](const char* buff) {
+    return [buff](CharacterBase& c, CharacterBase&) { c.buffs.addBuff(buff); };
+  };
+  return withButtons({
+      {"touch", hit([](SkillRecord& s) { s.interrupt = false; })},
+      {"hit", hit([](SkillRecord&) {})},
+      {"stop", hit([](SkillRecord& s) { s.stoptime = 0.3; })},
+      {"throw", hit([](SkillRecord& s) { s.flyrate = 1, s.flyx = 260, s.flyy = 1100; })},
+      {"critical",
+       [hit](CharacterBase& c, CharacterBase& other) {
+         other.stats.mCritPer = 1, other.stats.mCrit = 2;
+         hit([](SkillRecord& s) { s.crit = true; })(c, other);
+       }},
+      {"ice wins", element(1, 2)},
+      {"ice yields", element(1, 3)},
+      {"trap", [](CharacterBase& c, CharacterBase&) { c.hurtedByTrap(), c.subtractLifeByPercent(0.05); }},
+      {"heal", [](CharacterBase& c, CharacterBase&) { c.damage.addLife(120, true); }},
+
+      {"slow", hit([](SkillRecord& s) { s.slowdownrate = 1; })},
+      {"stun", hit([](SkillRecord& s) { s.dizzyrate = 1, s.dizzy = 2; })},
+      {"bleed", hit([](SkillRecord& s) { s.bleedrate = 1, s.bleedtime = 3, s.bleed = 0.3; })},
+      {"burn", look(Status::Burn)},
+      {"ice", look(Status::Ice)},
+      {"current", look(Status::Electric)},
+      {"frozen", look(Status::Frozen)},
+      {"safe", [](CharacterBase& c, CharacterBase&) { c.status.openInvincible(2, true); }},
+      {"stealth",
+       [](CharacterBase& c, CharacterBase&) {
+         c.status.isQianxing() ? c.status.removeQianxing() : c.status.setQianxing();
+       }},
+
+      {"guard",
+       [](CharacterBase& c, CharacterBase&) {
+         if (!c.mDun) c.mDun = &c.add<Shield>(c, Shield::Settings{.width = 60, .height = 120, .offsetx = 70});
+       }},
+      {"ward",
+       [](CharacterBase& c, CharacterBase&) {
+         if (!c.mDun)
+           c.mDun = &c.addChild(
+               Node::make<Shield>(c, Shield::Settings{.isHP = true, .width = 50, .height = 110}), 20);
+       }},
+      {"freeze", carry("2010")},
+      {"stone", carry("2017")},
+      {"confuse", carry("2006")},
+      {"kill", hit([](SkillRecord& s) { s.per = 99; })},
+      {"burst",
+       [](CharacterBase& c, CharacterBase&) {
+         c.damage.mCanBlast = true;
+         c.death.doDie();
+       }},
+      {"rise",
+       [](CharacterBase& c, CharacterBase&) {
+         c.damage.mCanRelive = true;
+         c.death.doDie();
+       }},
+      {"fall off", [](CharacterBase& c, CharacterBase&) { c.death.fellOff(); }},
+  });
+}
+
 }  // namespace
 
 Shows fighters() {
-  return {{"States", "Arrows walk, space jumps and glides, J strikes, B shows the bodies.", states}};
+  return {{"States", "Arrows walk, space jumps and glides, J strikes, B shows the bodies.", states},
+          {"Hurts", "Each button does it to the left one.", hurts}};
 }
 
 }  // namespace gallery

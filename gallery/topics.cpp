@@ -4,6 +4,7 @@
 namespace gallery {
 
 Shows actions();
+Shows attacks();
 Shows bodies();
 Shows drawing();
 Shows fighters();
@@ -23,7 +24,7 @@ const std::vector<Topic>& topics() {
       {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
       {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
       {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
-      {"Items", items},     {"Fighters", fighters},
+      {"Items", items},     {"Fighters", fighters}, {"Attacks", attacks},
   };
   return all;
 }

@@ -268,7 +268,7 @@ void LoadScene::enterGame() {
 
   New<Node> made = Screens::make(targetOf(scene_), ScreenArguments(cfg_));
   auto* target = dynamic_cast<Scene*>(made.get());
-  if (!target) return;
+  if (!target) return Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}}), void();
   New<Scene> next((made.release(), target));
   auto petals =
       Node::make<Figure>(std::string(kPetals) + ".json", std::vector{std::string(kPetals) + ".atlas"});

@@ -179,7 +179,7 @@ const std::vector<Spark>& sparks() {
     return FrameShow{.frames = frames, .first = first, .count = count, .scale = {2, 2}};
   };
   const auto light = [](const char* frames, int count, float scale) {
-    return FrameShow{.frames = frames, .count = count, .scale = {scale, scale}, .additive = true};
+    return FrameShow{.frames = frames, .count = count, .scale = {scale, scale}};
   };
   static const std::vector<Spark> all = {
       {"onJianHitEffect1", {80, 110}, ink("SwordUnderAttackNothing1Export_%03d.png", 4, 11)},

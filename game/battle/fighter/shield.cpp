@@ -27,9 +27,8 @@ void Shield::init() {
           .count = 5,
           .each = 0.08,
           .scale = {1.2f, 1.2f},
-          .additive = true,
           .loop = true,
-          .hue = 1.2f,
+          .hue = 2.1f,
           .sheet = "animateframes/wudi"});
 }
 

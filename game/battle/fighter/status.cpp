@@ -112,7 +112,6 @@ void Status::show(Look look, double seconds) {
                          .count = 10,
                          .each = 1 / 15.0,
                          .anchor = kShows[look].anchor,
-                         .additive = true,
                          .loop = true,
                          .sheet = "animateframes/UnderAttackFire"});
 }

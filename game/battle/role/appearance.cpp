@@ -128,7 +128,6 @@ void Appearance::castFlash() {
     auto ring = Node::make<Sprite>("animateframes/skill_ring.png");
     ring->setPosition(middle);
     ring->setScale(1.5f);
-    ring->setBlend(Blend::Additive);
     ring->setVisible(begin == 0);
     ring->run(sequence(delay(begin), show(), scaleTo(0.1, 0.2f), removeSelf()));
     me.addChild(std::move(ring), 20);

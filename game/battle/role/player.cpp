@@ -99,6 +99,14 @@ void Player::stopMove(Way way) {
   doStay(mWantMoveRight);
 }
 
+// Where the stick or the keys still point to.
+void Player::runOn() {
+  if (!mOnTouchMove || !isActive()) return;
+  motion.moveLRTag = mWantLR;
+  motion.moveUDTag = mWantUD;
+  doRun(mWantMoveRight);
+}
+
 void Player::doRun(bool right) {
   if (!mIsSkillAttack) CharacterBase::doRun(right);
 }
@@ -134,7 +142,7 @@ void Player::onIdle(State from) {
     applyAttack(true);
     if (!states.is(State::idle)) return;
   }
-  if (mOnTouchMove) doRun(mWantMoveRight);
+  runOn();
   if (states.is(State::idle)) CharacterBase::onIdle(from);
 }
 

@@ -123,6 +123,7 @@ class Player : public CharacterBase, public Finder {
   void doLvlUp();
 
   void applyRun(bool right);
+  void runOn();
 
   std::vector<SkillRef> mAirAttackList;
   SkillRef mHideWeaponSkill;

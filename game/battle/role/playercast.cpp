@@ -2,6 +2,7 @@
 #include "game/battle/fighter/hud.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/player.h"
+#include "game/battle/role/prop.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/player/profile.h"
@@ -64,7 +65,7 @@ bool Player::applySkillAttack(bool demo, int id) {
 void Player::castEnded() {
   mIsSkillAttack = false;
   if (mAutoAttack) startCombo(true);
-  if (mOnTouchMove) doRun(mWantMoveRight);
+  runOn();
   if (mWeaponSkill) Powers::skillEnded(*this, *mWeaponSkill);
 }
 
@@ -74,13 +75,12 @@ void Player::castEnded() {
 void Player::initHiddenWeaponSkill() {
   constexpr const char* kThrows[] = {"throw_attack_front", "throw_attack_up", "throw_attack_down"};
   const ItemId id = GameDataMgr::getCurHiddenWeapon();
-  const HiddenWeaponInfo* row = CfgMgr::getHiddenWeapon().find(id.text());
+  const HiddenWeaponInfo* row = CfgMgr::getHiddenWeapon().find(id);
   const int use = row ? row->usetype.at(GameDataMgr::getHiddenWeaponLv(id) + 1) : 0;
-  const AttackFunction* thrown = attackFunctions().find("onUserProp");
-  if (use < 1 || use > 3 || !thrown) return;
+  if (use < 1 || use > 3) return;
   mHideWeaponSkill = std::make_shared<SkillRecord>();
   mHideWeaponSkill->ani = mHideWeaponSkill->evt = kThrows[use - 1];
-  mHideWeaponSkill->functions = {thrown};
+  mHideWeaponSkill->functions = {&onUserProp()};
 }
 
 bool Player::applyHiddenWeapon() {

@@ -128,11 +128,7 @@ void Player::goOn() {
   const std::string& now = look.current();
   if (motion.isJump || (now != look.mAniName.Stay && now != look.mAniName.Run)) return;
   if (mAutoAttack && mCurAttackIndex == 0) applyAttack(true);
-  if (mOnTouchMove && !motion.mMoving && states.is(State::idle)) {
-    motion.moveLRTag = mWantLR;
-    motion.moveUDTag = mWantUD;
-    doRun(mWantMoveRight);
-  }
+  if (states.is(State::idle)) runOn();
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "game/battle/fighter/hud.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/player.h"
+#include "game/battle/skill/runtime.h"
 #include "game/core/gametime.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -19,7 +20,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kByChance = 1;  // how a set's skill is set off
+constexpr int kByChance = 1, kAllTheTime = 2;  // how a set's skill is set off
 constexpr int kAuraSkill = 31004;
 constexpr size_t kAllSlots = 5;
 
@@ -72,6 +73,8 @@ void Player::initTrinketSkill() {
   const DecorationSet* set = fullSet();
   if (!set || !set->skill) return;
   if (set->tritype == kByChance) mAttackAddSkill = {SkillBook::loadSkill(set->skill), set->trirate};
+  if (set->tritype == kAllTheTime)
+    addSkillRuntime(std::make_unique<SkillRuntime>(*this, SkillBook::loadSkill(set->skill)));
   if (set->skill == kAuraSkill) appearance.continuityDmgBuffAni();
 }
 

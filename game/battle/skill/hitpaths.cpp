@@ -62,9 +62,8 @@ void onTamerDash(CharacterBase& c) {
   for (const double when : {0.65, 0.85})
     c.doNextFrame(
         [&c] {
-          Effect::beside(
-              c, {80, 0},
-              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .additive = true});
+          Effect::beside(c, {80, 0},
+                         {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}});
         },
         when);
 }
@@ -153,13 +152,14 @@ void onBossGuoshiFlyBeatAttack(CharacterBase& c) {
 // --- a stick thrust out of a jump: it gathers light, and bursts at the end
 
 void onBossKillerNvJumpStickAttack(CharacterBase& c) {
-  constexpr const char* kCharge = "charge";
+  constexpr const char *kCharge = "charge", *kSheet = "animateframes/jump_stick";
   const float f = c.facing();
   const FrameShow light{.frames = "jump_stick_light_%02d.png",
                         .each = 1,
                         .anchor = {29.f / 651, 137.f / 241},
                         .scale = {f, 1},
-                        .rotation = 45 * f};
+                        .rotation = 45 * f,
+                        .sheet = kSheet};
   Node* charge = c.child(kCharge);
   if (!c.mSkill || c.look.current() != c.mSkill->endani) {
     onLineAttack(c, {170, 10}, {170, 10}, 0.15, 70);
@@ -172,12 +172,14 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
                   .first = 10,
                   .count = 7,
                   .each = 0.065,
-                  .anchor = {190.f / 479, 52.f / 109}});
+                  .anchor = {190.f / 479, 52.f / 109},
+                  .sheet = kSheet});
   const Vec2 blasts[] = {{240, -15}, {360, 50}, {270, 110}};
   for (int i = 0; i < 3; ++i)
     c.doNextFrame(
         [&c, place = blasts[i]] {
-          Effect::beside(c, place, {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065});
+          Effect::beside(
+              c, place, {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065, .sheet = kSheet});
         },
         0.05 * i);
   if (!charge) return;
@@ -197,9 +199,9 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
        {.frames = "fire_mark_%02d.png",
         .count = 11,
         .each = 0.065,
-        .anchor = {130.f / 263, 40.f / 153},
+
         .scale = {f, 1},
-        .additive = true});
+        .sheet = "animateframes/fire_pillar"});
   c.doNextFrame(
       [&c, spot, f] {
         play(c.layer(), spot, 0,
@@ -209,7 +211,7 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
               .each = 0.065,
               .anchor = {173.f / 357, 7.f / 60},
               .scale = {f, 1},
-              .additive = true});
+              .sheet = "animateframes/fire_pillar"});
       },
       0.7);
   c.doNextFrame(

@@ -26,7 +26,6 @@ void showBlast(Node& layer, Vec2 at) {
           .anchor = {0.68f, 0.96f},
           .scale = {dice().real() < 0.5 ? size : -size, size},
           .rotation = 180,
-          .additive = true,
           .sheet = "animateframes/big_lightning"});
 }
 

@@ -67,7 +67,6 @@ void Destination::onEnter() {
         .count = 6,
         .each = 0.2,
         .anchor = {0.5f, 0},
-        .additive = true,
         .loop = true,
         .sheet = "animateframes/convoy_des"});
 }

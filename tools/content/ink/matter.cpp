@@ -174,7 +174,7 @@ void shards(Brush& b) {
 void flame(Brush& b) {
   const Point at = b.how.at("at", 0, 0);
   const double width = b.how("width", 60), height = b.how("height", 120);
-  const bool loop = b.how.v["loop"].truth();
+  const bool loop = b.how.v["loop"].truth(), round = b.how.v["round"].truth();
   const auto tones = b.how.tones("dark-red", "fire", "gold");
   const double tall = loop ? 1 : easeOut(b.age / 0.3) * (1 - smooth(0.7, 1, b.age) * 0.7),
                gone = loop ? 0 : smooth(0.6, 1, b.age);
@@ -187,8 +187,8 @@ void flame(Brush& b) {
     const double side = std::abs(x - at.x - sway) / (width / 2);
     const double tongues =
         0.5 + 0.5 * noise(h * 3.4 - scroll, (x - at.x) / width * 4.5 + 9, b.seed + 2, rounds);
-    const double body =
-        std::pow(std::max(0.0, 1 - h), 0.75) * (h < 0.1 ? 0.6 + 4 * h : 1) * (0.35 + 0.9 * tongues);
+    const double foot = round ? std::sqrt(std::min(1.0, h * 3)) : std::min(1.0, 0.6 + 4 * h);
+    const double body = std::pow(std::max(0.0, 1 - h), 0.75) * foot * (0.35 + 0.9 * tongues);
     const double v = 1 - side / std::max(body, 0.01);
     if (v <= 0) return {0, 0, 0, 0};
     Tone t = tones[0];

@@ -1,0 +1,81 @@
+// Attacks without a fight around them: the blows of each school's combos, and every attack function that
+// tables can name, cast at somebody who stands there.
+#include "engine/widget/layout.h"
+#include "engine/widget/scroll.h"
+#include "gallery/pit.h"
+
+namespace gallery {
+using namespace engine;
+using namespace game;
+namespace {
+
+// The first skill of each school's combo, on the ground and in the air.
+constexpr struct {
+  const char *name, *model;
+  int ground, air;
+} kSchools[] = {{"sword", "0", 1001, 1011},
+                {"blades", "1", 2001, 2011},
+                {"spear", "2", 3001, 3011},
+                {"bow", "3", 5001, 5011}};
+
+New<Node> combos() {
+  auto root = Node::make<Node>();
+  Pit& pit = root->add<Pit>();
+  pit.change("0");
+  const auto school = std::make_shared<int>(0);
+  for (int i = 0; i < 4; ++i)
+    button(
+        *root, kSchools[i].name, {90.f + 120 * float(i), 530},
+        [&pit, school, i] {
+          *school = i;
+          pit.change(kSchools[i].model);
+        },
+        110);
+  for (const bool air : {false, true})
+    for (int step = 1; step <= 5; ++step)
+      button(
+          *root, (air ? "air " : "step ") + std::to_string(step),
+          {90.f + 120 * float(step - 1), air ? 50.f : 100.f},
+          [&pit, school, air, step] {
+            if (!pit.stands()) return;
+            CharacterBase& c = pit.me();
+            const auto& s = kSchools[*school];
+            c.states.forceStay();
+            c.mCurAttackIndex = step;
+            c.states.doAttack(SkillBook::loadSkill((air ? s.air : s.ground) + step - 1), &pit.other());
+          },
+          110);
+  return root;
+}
+
+New<Node> functions() {
+  auto root = Node::make<Node>();
+  Pit& pit = root->add<Pit>();
+  ListView& list = root->addChild(styled<ListView>("list"));
+  list.setPosition(kStage.width - 300, 0);
+  list.setSize({300, kStage.height});
+  for (const std::string& name : attackFunctions().names()) {
+    auto row = Node::make<Panel>();
+    row->setSize({290, 44});
+    button(
+        *row, name, {145, 22},
+        [&pit, name] {
+          if (!pit.stands()) return;
+          CharacterBase& c = pit.me();
+          if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+          (*attackFunctions().find(name))(c, &pit.other());
+        },
+        280);
+    list.append(std::move(row));
+  }
+  return root;
+}
+
+}  // namespace
+
+Shows attacks() {
+  return {{"Combos", "Arrows walk, space jumps, B shows the bodies.", combos},
+          {"Attacks", "What each function does by itself. Arrows walk, B shows the bodies.", functions}};
+}
+
+}  // namespace gallery

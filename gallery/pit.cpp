@@ -1,0 +1,88 @@
+#include "gallery/pit.h"
+
+#include "game/battle/fighter/enemy.h"
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/skill/spawn.h"
+#include "game/player/preload.h"
+
+namespace gallery {
+using namespace engine;
+using namespace game;
+
+void Pit::init() {
+  SkillBook::addSkills();
+  addRoles();
+  for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
+  world().clear();
+  sceneWidth = kStage.width;
+  limitAreaBeginY = 200, limitAreaEndY = 290;
+  useField(this);
+  for (const float y : {limitAreaBeginY, limitAreaEndY}) {
+    Sprite& rim = add<Sprite>("white.png");
+    rim.setSize({kStage.width, 2});
+    rim.setPosition(kStage.width / 2, y);
+    rim.setColor({0, 0, 0});
+    rim.setOpacity(40);
+  }
+  layer_ = &add<Node>();
+  bodies_ = &addChild(make<DebugShapes>(), 10);
+  bodies_->setVisible(false);
+  listenKeys(
+      {[this](const std::string& key) { press(key); }, [this](const std::string& key) { letGo(key); }});
+  setUpdates(true);
+  change("12001");
+}
+
+void Pit::update(double seconds) {
+  world().step(seconds);
+  if (!stands()) change(id_);  // one died
+}
+
+void Pit::onExit() {
+  useField(nullptr);
+  world().clear();
+}
+
+void Pit::change(const std::string& model) {
+  id_ = model;
+  layer_->removeChildren();
+  me_ = put(model, 330, CAMP_ENEMY);
+  other_ = put("12005", 600, CAMP_FRIEND);
+  if (me_) me_->setRight(true);
+}
+
+CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
+  Enemy row;
+  row.model = ItemId(model);
+  row.hp = 1000, row.ak = 60;
+  if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
+    row.attack = born->attack, row.skill = born->skill;
+  Placement placement{.pos = {x, 240}, .camp = camp, .isWood = true};
+  constexpr const char* kSchools[] = {"sword", "doubleblade", "spear", "bowarrow"};
+  if (model.size() == 1) {
+    const std::string folder = std::string("hero/") + kSchools[model[0] - '0'] + "/";
+    placement.skeleton = {folder + "nvzhu.json", folder + "hero.atlas", "hero/yifu/yifu1.atlas",
+                          folder + "wuqi.atlas"};
+  }
+  return &layer_->add<EnemyRole>(std::move(placement), row);
+}
+
+void Pit::press(const std::string& key) {
+  if (key == "b") bodies_->setVisible(!bodies_->isVisible());
+  if (!stands()) return;
+  Motion& m = me_->motion;
+  if (key == "left" || key == "right") m.moveLRTag = key == "left" ? Way::left : Way::right;
+  if (key == "up" || key == "down") m.moveUDTag = key == "up" ? Way::up : Way::down;
+  if (key == "left" || key == "right" || key == "up" || key == "down")
+    me_->doRun(m.moveLRTag == Way::none ? me_->isRight() : m.moveLRTag == Way::right);
+  if (key == "space") me_->doJump(true);
+  if (key == "j" && !me_->mSkillList.empty()) me_->states.doAttack(me_->mSkillList[0], other_.get());
+}
+
+void Pit::letGo(const std::string& key) {
+  if (!stands()) return;
+  if (key == "space") me_->motion.stopFly();
+  if (key == "left" || key == "right" || key == "up" || key == "down") me_->motion.doStay();
+}
+
+}  // namespace gallery

@@ -1,0 +1,32 @@
+// A stage where two fighters stand, for shows of what they do to one another: one whom the keys move, and
+// another who takes it. Arrows walk, space jumps, J strikes, B shows the bodies.
+#pragma once
+#include "gallery/gallery.h"
+#include "game/battle/fighter/character.h"
+
+namespace gallery {
+
+class Pit : public Node, public game::Field {
+ public:
+  void init() override;
+  void update(double seconds) override;
+  void onExit() override;
+  Node* mainLayer() override { return layer_; }
+  Node* enemyLayer() override { return layer_; }
+
+  void change(const std::string& model);  // who strikes; "0" to "3" are the heroine with each weapon
+  game::CharacterBase& me() { return *me_; }
+  game::CharacterBase& other() { return *other_; }
+  bool stands() const { return me_ && other_; }
+
+ private:
+  game::CharacterBase* put(const std::string& model, float x, game::Camp camp);
+  void press(const std::string& key);
+  void letGo(const std::string& key);
+
+  std::string id_;
+  Node *layer_ = nullptr, *bodies_ = nullptr;
+  engine::Weak<game::CharacterBase> me_, other_;
+};
+
+}  // namespace gallery
