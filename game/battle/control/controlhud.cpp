@@ -10,7 +10,6 @@
 #include "game/battle/control/roleinfo.h"
 #include "game/battle/control/skillnameanimation.h"
 #include "game/battle/control/winconditions.h"
-#include "game/battle/role/player.h"
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
@@ -183,7 +182,7 @@ void ControlLayer::showVictoryTime(double seconds) {
     setEnabled(false);
     button.setVisible(false);
     if (number) number->setVisible(false);
-    if (auto* role = dynamic_cast<Player*>(globalRole())) role->victoryDelay(true);
+    if (onSkip) onSkip();
     if (main_ > 0) DataEye::remainsStat("win_jump_" + std::to_string(main_) + "_" + std::to_string(sub_));
   });
 }

@@ -57,6 +57,7 @@ class ControlLayer : public engine::Layer, public Hud {
   std::function<void()> onAoyi;     // the ultimate was released
   std::function<void()> onPause;    // the pause button
   std::function<void()> onFlyword;  // to write what flies over other players' screens
+  std::function<void()> onSkip;     // the countdown of a victory
 
   // --- the head-up display; see hud.h for what fighters tell
   engine::Node* layer() override { return this; }

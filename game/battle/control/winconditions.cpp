@@ -38,7 +38,8 @@ void WinConditions::init() {
 void WinConditions::settle(std::function<Vec2()> corner, std::function<void()> settled) {
   setOpacity(0);
   run(sequence(fadeIn(1), delay(1), call([this, corner, settled] {
-                 run(sequence(together(engine::moveTo(0.3, corner()), scaleTo(0.3, kSmall)), call([this, settled] {
+                 run(sequence(together(engine::moveTo(0.3, corner()), scaleTo(0.3, kSmall)),
+                              call([this, settled] {
                                 settled_ = true;
                                 conditions_[0]->run(fadeIn(0.5));
                                 conditions_[1]->run(fadeIn(0.7));
