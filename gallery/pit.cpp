@@ -13,7 +13,6 @@ void Pit::init() {
   SkillBook::addSkills();
   addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
-  world().clear();
   sceneWidth = kStage.width;
   limitAreaBeginY = 200, limitAreaEndY = 290;
   useField(this);
@@ -38,11 +37,6 @@ void Pit::update(double seconds) {
   if (!stands()) change(id_);  // one died
 }
 
-void Pit::onExit() {
-  useField(nullptr);
-  world().clear();
-}
-
 void Pit::change(const std::string& model) {
   id_ = model;
   layer_->removeChildren();
@@ -53,10 +47,10 @@ void Pit::change(const std::string& model) {
 
 CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
   Enemy row;
+  for (const char* level : {"010", "10"})
+    if (const Enemy* born = RoleBuilder::enemyData(model + level)) row = *born;
   row.model = ItemId(model);
   row.hp = 1000, row.ak = 60;
-  if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
-    row.attack = born->attack, row.skill = born->skill;
   Placement placement{.pos = {x, 240}, .camp = camp, .isWood = true};
   constexpr const char* kSchools[] = {"sword", "doubleblade", "spear", "bowarrow"};
   if (model.size() == 1) {

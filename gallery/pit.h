@@ -10,7 +10,6 @@ class Pit : public Node, public game::Field {
  public:
   void init() override;
   void update(double seconds) override;
-  void onExit() override;
   Node* mainLayer() override { return layer_; }
   Node* enemyLayer() override { return layer_; }
 

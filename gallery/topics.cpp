@@ -5,6 +5,7 @@ namespace gallery {
 
 Shows actions();
 Shows attacks();
+Shows battlefield();
 Shows bodies();
 Shows drawing();
 Shows fighters();
@@ -24,7 +25,7 @@ const std::vector<Topic>& topics() {
       {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
       {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
       {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
-      {"Items", items},     {"Fighters", fighters}, {"Attacks", attacks},
+      {"Items", items},     {"Fighters", fighters}, {"Attacks", attacks},      {"Battlefield", battlefield},
   };
   return all;
 }

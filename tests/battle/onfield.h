@@ -15,6 +15,8 @@ namespace game {
 class OnField : public ::Stage {
  protected:
   struct Ground : engine::Node, Field {
+    Ground() { setUpdates(true); }
+    void update(double seconds) override { engine::world().step(seconds); }
     engine::Node* mainLayer() override { return this; }
     engine::Node* enemyLayer() override { return this; }
     void onEnemyKill(Actor&) override { ++kills; }

@@ -178,11 +178,18 @@ void Motion::update(double seconds) {
   if (state != hurting) pull();
   trace(seconds);
   me.look.updateTraceShadow();
-  if (const Vec2 at = getPosition(); at.y < kDeepest) {
-    halt();
-    setBodyPosition({at.x, kDeepest});
-  }
+  keepInside();
   me.setPosition(getPosition());
+}
+
+void Motion::keepInside() {
+  Vec2 at = getPosition();
+  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
+  if (at.y < kDeepest) {
+    halt();
+    at.y = kDeepest;
+  }
+  setBodyPosition(at);  // also where walls have pushed him
 }
 
 double Motion::sped(double way) const {
@@ -229,18 +236,12 @@ void Motion::updateJump() {
 }
 
 void Motion::updateMove() {
-  Vec2 at = getPosition();
-  if (isMoving) {
-    if (isYSMove) ++moveCount;
-    if (std::abs(vx0) < 0.31 || moveCount > moveTotalCount) {
-      stopKeepMove();
-    } else {
-      if (!isJump && !isYSMove) vx0 *= kFriction;
-      at.x += float(vx0 * me.status.getActRate());
-    }
-  }
-  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
-  setBodyPosition(at);
+  if (!isMoving) return;
+  if (isYSMove) ++moveCount;
+  if (std::abs(vx0) < 0.31 || moveCount > moveTotalCount) return stopKeepMove();
+  if (!isJump && !isYSMove) vx0 *= kFriction;
+  const Vec2 at = getPosition();
+  setBodyPosition({float(at.x + vx0 * me.status.getActRate()), at.y});
 }
 
 void Motion::updateGroundMove() {

@@ -89,6 +89,7 @@ class Motion {
   void walk(double seconds, State state);
   void pull();
   void trace(double seconds);
+  void keepInside();
   void takeOff();
   void land(CollisionBaseEx& ground);
   bool isRooted() const;          // takes no push

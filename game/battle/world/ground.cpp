@@ -101,6 +101,7 @@ void GroundPlatform::onContactBegin(Contact&, CollisionBaseEx* other) {
 LeafShake::LeafShake(Vec2 pos, std::string_view src) : move(add<Sprite>("map/" + std::string(src))) {
   mTag = TAG_LEAFSHAKE;
   setPosition(pos);
+  move.setAnchor(0.5f, 0);
 }
 
 BodyRef LeafShake::onCreateBody() {
