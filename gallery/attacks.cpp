@@ -1,5 +1,6 @@
 // Attacks without a fight around them: the blows of each school's combos, and every attack function that
 // tables can name, cast at somebody who stands there.
+#include "engine/widget/field.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/scroll.h"
 #include "gallery/pit.h"
@@ -48,26 +49,38 @@ New<Node> combos() {
   return root;
 }
 
+void cast(Pit& pit, const std::string& function) {
+  if (!pit.stands()) return;
+  CharacterBase& c = pit.me();
+  if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+  (*attackFunctions().find(function))(c, &pit.other());
+}
+
 New<Node> functions() {
   auto root = Node::make<Node>();
   Pit& pit = root->add<Pit>();
+  pit.setX(-180);
   ListView& list = root->addChild(styled<ListView>("list"));
   list.setPosition(kStage.width - 300, 0);
-  list.setSize({300, kStage.height});
-  for (const std::string& name : attackFunctions().names()) {
-    auto row = Node::make<Panel>();
-    row->setSize({290, 44});
-    button(
-        *row, name, {145, 22},
-        [&pit, name] {
-          if (!pit.stands()) return;
-          CharacterBase& c = pit.me();
-          if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
-          (*attackFunctions().find(name))(c, &pit.other());
-        },
-        280);
-    list.append(std::move(row));
-  }
+  list.setSize({300, kStage.height - 60});
+  TextField& part = root->addChild(styled<TextField>("field"));
+  part.setPosition(kStage.width - 150, kStage.height - 30);
+  part.setPlaceholder("part of a name", {140, 130, 120});
+  const auto fill = [&pit, &list, &part] {
+    list.removeAll();
+    for (const std::string& name : attackFunctions().names()) {
+      if (name.find(part.text()) == std::string::npos) continue;
+      auto row = Node::make<Panel>();
+      row->setSize({290, 44});
+      button(
+          *row, name, {145, 22}, [&pit, name] { cast(pit, name); }, 280);
+      list.append(std::move(row));
+    }
+  };
+  part.onEvent([fill](TextField::Event e) {
+    if (e == TextField::Event::Inserted || e == TextField::Event::Deleted) fill();
+  });
+  fill();
   return root;
 }
 

@@ -17,7 +17,7 @@ New<Node> withButtons(const std::vector<Deeds>& deeds) {
   auto root = Node::make<Node>();
   Pit& pit = root->add<Pit>();
   int i = 0;
-  for (const char* model : {"12001", "12006", "13004", "14001", "0"})
+  for (const char* model : {"12001", "12006", "12016", "12036", "13004", "14001"})
     button(
         *root, model, {60.f + 90 * float(i++), 530}, [&pit, model] { pit.change(model); }, 84);
   i = 0;

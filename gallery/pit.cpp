@@ -47,10 +47,10 @@ void Pit::change(const std::string& model) {
 
 CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
   Enemy row;
+  for (const char* level : {"010", "10"})
+    if (const Enemy* born = RoleBuilder::enemyData(model + level)) row = *born;
   row.model = ItemId(model);
   row.hp = 1000, row.ak = 60;
-  if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
-    row.attack = born->attack, row.skill = born->skill;
   Placement placement{.pos = {x, 240}, .camp = camp, .isWood = true};
   constexpr const char* kSchools[] = {"sword", "doubleblade", "spear", "bowarrow"};
   if (model.size() == 1) {

@@ -62,8 +62,9 @@ void onTamerDash(CharacterBase& c) {
   for (const double when : {0.65, 0.85})
     c.doNextFrame(
         [&c] {
-          Effect::beside(c, {80, 0},
-                         {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}});
+          Effect::beside(
+              c, {80, 0},
+              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .scale = {-1, 1}});
         },
         when);
 }
@@ -72,7 +73,7 @@ void onScorpionDashAttack(CharacterBase& c) {
   onLineAttack(c, {80, 50}, {80, 50}, 0.2, 50);
   Effect::beside(
       c, {},
-      {.frames = "xiezi_dash_%02d.png", .count = 11, .each = 0.065, .anchor = {365.f / 434, 28.f / 87}});
+      {.frames = "xiezi_dash_%02d.png", .count = 11, .each = 0.065, .anchor = {69.f / 434, 28.f / 87}});
 }
 
 void onBossKillerNvDashAttack(CharacterBase& c) {
@@ -155,8 +156,9 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
   constexpr const char *kCharge = "charge", *kSheet = "animateframes/jump_stick";
   const float f = c.facing();
   const FrameShow light{.frames = "jump_stick_light_%02d.png",
-                        .each = 1,
-                        .anchor = {29.f / 651, 137.f / 241},
+                        .count = 4,
+                        .each = 0.25,
+                        .anchor = {0.95f, 137.f / 241},
                         .scale = {f, 1},
                         .rotation = 45 * f,
                         .sheet = kSheet};
@@ -172,7 +174,7 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
                   .first = 10,
                   .count = 7,
                   .each = 0.065,
-                  .anchor = {190.f / 479, 52.f / 109},
+                  .anchor = {0.6f, 52.f / 109},
                   .sheet = kSheet});
   const Vec2 blasts[] = {{240, -15}, {360, 50}, {270, 110}};
   for (int i = 0; i < 3; ++i)
@@ -184,7 +186,6 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
         0.05 * i);
   if (!charge) return;
   FrameShow last = light;
-  last.count = 4;
   last.each = 0.065;
   play(c, charge->position(), 20, last);
   charge->removeFromParent();

@@ -7,7 +7,9 @@
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
+#include "game/battle/stage/overlayer.h"
 #include "game/battle/stage/things.h"
+#include "game/battle/stage/trialplayer.h"
 #include "game/core/constants.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -283,9 +285,11 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
 }
 
 void addBattleScreens() {
+  addFightWord();
   Effect::addEffects();
   SkillBook::addSkills();
   addRoles();
+  Screens::add<OverLayer>("app.layer.OverLayer");
   // A battle without a field isn't entered.
   Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {
     auto battle = Node::make<BaseScene>(BattleConfig::read(arguments.data));
