@@ -4,6 +4,8 @@
 #include "engine/widget/layout.h"
 #include "engine/widget/scroll.h"
 #include "gallery/pit.h"
+#include "game/battle/role/player.h"
+#include "game/core/tables/cfg_mgr.h"
 
 namespace gallery {
 using namespace engine;
@@ -49,6 +51,63 @@ New<Node> combos() {
   return root;
 }
 
+// The nine skills of each school and its ultimate, and what else the heroine can do.
+New<Node> arts() {
+  auto root = Node::make<Node>();
+  Pit& pit = root->add<Pit>();
+  pit.change("0");
+  const auto heroine = [&pit] { return pit.stands() ? dynamic_cast<Player*>(&pit.me()) : nullptr; };
+  for (int i = 0; i < 4; ++i)
+    button(
+        *root, kSchools[i].name, {90.f + 120 * float(i), 530}, [&pit, i] { pit.change(kSchools[i].model); },
+        110);
+  for (int skill = 1; skill <= 10; ++skill)
+    button(
+        *root, std::to_string(skill), {50.f + 90 * float(skill - 1), 100},
+        [heroine, skill] {
+          Player* role = heroine();
+          if (!role) return;
+          const int id = 41000 + 1000 * role->pID + skill;
+          if (const Skill* row = CfgMgr::getSkillConfig(id))
+            for (const std::string& sheet : row->res)
+              pictures().loadSheet("animateframes/" + sheet + ".plist");
+          role->resetMp();
+          role->applySkillAttack(false, id);
+        },
+        84);
+  const auto throws = [&pit](const char* thing) {
+    return [&pit, thing](Player& role) {
+      const std::string school = std::to_string(role.pID);
+      GameDataMgr::record().curHiddenWeapon = thing;
+      pit.change(school);  // she takes it along when she comes
+      if (auto* again = dynamic_cast<Player*>(&pit.me())) again->applyHiddenWeapon();
+    };
+  };
+  const std::pair<const char*, std::function<void(Player&)>> deeds[] = {
+      {"stone", throws("11001")},
+      {"charm", throws("11002")},
+      {"trap", throws("11003")},
+      {"clothes", [](Player& role) { role.appearance.changeShow("22010"); }},
+      {"level up", [](Player& role) { role.lvlUp(); }},
+      {"fall", [](Player& role) { role.damage.subtractLife(1e6); }},
+      {"rise", [](Player& role) { role.relive(); }},
+      {"win", [](Player& role) { role.appearance.playWinAnimation(); }},
+      {"find", [](Player& role) { role.collectAnimation("31101", 2); }},
+      {"aura", [](Player& role) { role.appearance.continuityDmgBuffAni(); }},
+  };
+  float x = 50;
+  for (const auto& [name, deed] : deeds) {
+    button(
+        *root, name, {x, 50},
+        [heroine, deed = deed] {
+          if (Player* role = heroine()) deed(*role);
+        },
+        84);
+    x += 90;
+  }
+  return root;
+}
+
 void cast(Pit& pit, const std::string& function) {
   if (!pit.stands()) return;
   CharacterBase& c = pit.me();
@@ -88,6 +147,7 @@ New<Node> functions() {
 
 Shows attacks() {
   return {{"Combos", "Arrows walk, space jumps, B shows the bodies.", combos},
+          {"Heroine", "Arrows walk, space jumps and glides, J strikes, B shows the bodies.", arts},
           {"Attacks", "What each function does by itself. Arrows walk, B shows the bodies.", functions}};
 }
 

@@ -1,6 +1,7 @@
 #include "gallery/pit.h"
 
 #include "game/battle/fighter/enemy.h"
+#include "game/battle/role/inputdecision.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "game/player/preload.h"
@@ -10,6 +11,7 @@ using namespace engine;
 using namespace game;
 
 void Pit::init() {
+  atExit([worn = GameDataMgr::record().curWeapons] { GameDataMgr::record().curWeapons = worn; });
   SkillBook::addSkills();
   addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
@@ -40,8 +42,17 @@ void Pit::update(double seconds) {
 void Pit::change(const std::string& model) {
   id_ = model;
   layer_->removeChildren();
-  me_ = put(model, 330, CAMP_ENEMY);
-  other_ = put("12005", 600, CAMP_FRIEND);
+  const bool heroine = model.size() == 1;
+  if (heroine) {
+    constexpr const char* kWeapons[] = {"211050111-1", "212010111-1", "213010111-1", "214010111-1"};
+    GameDataMgr::record().curWeapons = kWeapons[model[0] - '0'];
+    me_ = &layer_->addChild(RoleBuilder::createPlayer({.pos = {330, 240}}));
+    role = me_.get();
+  } else {
+    me_ = put(model, 330, CAMP_ENEMY);
+  }
+  other_ = put("12005", 600, heroine ? CAMP_ENEMY : CAMP_FRIEND);
+  enemys = {heroine ? other_.get() : me_.get()};
   if (me_) me_->setRight(true);
 }
 
@@ -50,20 +61,23 @@ CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
   for (const char* level : {"010", "10"})
     if (const Enemy* born = RoleBuilder::enemyData(model + level)) row = *born;
   row.model = ItemId(model);
-  row.hp = 1000, row.ak = 60;
-  Placement placement{.pos = {x, 240}, .camp = camp, .isWood = true};
-  constexpr const char* kSchools[] = {"sword", "doubleblade", "spear", "bowarrow"};
-  if (model.size() == 1) {
-    const std::string folder = std::string("hero/") + kSchools[model[0] - '0'] + "/";
-    placement.skeleton = {folder + "nvzhu.json", folder + "hero.atlas", "hero/yifu/yifu1.atlas",
-                          folder + "wuqi.atlas"};
-  }
-  return &layer_->add<EnemyRole>(std::move(placement), row);
+  row.hp = 20000, row.ak = 60;
+  return &layer_->add<EnemyRole>(Placement{.pos = {x, 240}, .camp = camp, .isWood = true}, row);
+}
+
+// What the controls of a fight would send; 0 for another key.
+int Pit::codeOf(const std::string& key) {
+  const std::map<std::string, int> codes = {{"left", EVENT_TOUCH_LEFT},  {"right", EVENT_TOUCH_RIGHT},
+                                            {"up", EVENT_TOUCH_UP},      {"down", EVENT_TOUCH_DOWN},
+                                            {"space", EVENT_TOUCH_JUMP}, {"j", EVENT_TOUCH_ATTACK}};
+  const auto found = codes.find(key);
+  return found == codes.end() || !dynamic_cast<Player*>(me_.get()) ? 0 : found->second;
 }
 
 void Pit::press(const std::string& key) {
   if (key == "b") bodies_->setVisible(!bodies_->isVisible());
   if (!stands()) return;
+  if (const int code = codeOf(key)) return void(InputDecision::current()->onButtonPressed(code));
   Motion& m = me_->motion;
   if (key == "left" || key == "right") m.moveLRTag = key == "left" ? Way::left : Way::right;
   if (key == "up" || key == "down") m.moveUDTag = key == "up" ? Way::up : Way::down;
@@ -75,6 +89,7 @@ void Pit::press(const std::string& key) {
 
 void Pit::letGo(const std::string& key) {
   if (!stands()) return;
+  if (const int code = codeOf(key)) return InputDecision::current()->onButtonRelease(code);
   if (key == "space") me_->motion.stopFly();
   if (key == "left" || key == "right" || key == "up" || key == "down") me_->motion.doStay();
 }

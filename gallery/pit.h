@@ -20,6 +20,7 @@ class Pit : public Node, public game::Field {
 
  private:
   game::CharacterBase* put(const std::string& model, float x, game::Camp camp);
+  int codeOf(const std::string& key);
   void press(const std::string& key);
   void letGo(const std::string& key);
 

@@ -146,7 +146,7 @@ void Appearance::castFlash() {
 void Appearance::gasTint() {
   Figure* body = me.look.mAni;
   if (!body || body->isRunning(kGasTint)) return;
-  body->run(sequence(tintTo(0.2, {0, 255, 160}), call([](Node& n) { n.setColor({}); })), kGasTint);
+  body->run(sequence(tintTo(0.2, {215, 255, 235}), call([](Node& n) { n.setColor({}); })), kGasTint);
 }
 
 void Appearance::backBloodAnimate() {

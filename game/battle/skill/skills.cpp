@@ -29,6 +29,8 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addWeaponArts();
+  addNamedRoles();
 }
 
 }  // namespace game::SkillBook
