@@ -217,9 +217,9 @@ void Player::onContactBegin(Contact& contact, CollisionBaseEx* other) {
   npcLayerVisible = true;
   doNextFrame([this, npc = Weak<NPC>(npc)] {
     if (!npc) return void(npcLayerVisible = false);
+    talkWithNPC(npc->dlgid);  // stops her, which she must do before she turns
     setRight(npc->pos.x >= getPositionX());
     npc->turnTo(getPositionX());
-    talkWithNPC(npc->dlgid);
   });
 }
 
