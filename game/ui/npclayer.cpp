@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "engine/draw/sprite.h"
-#include "engine/figure/figure.h"
 #include "engine/system/files.h"
 #include "engine/widget/widget.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/fighters.h"
 #include "game/online/dataeye.h"
 #include "game/player/enemies.h"
-#include "game/ui/rolefigure.h"
 #include "game/ui/typefont.h"
 
 namespace game {
@@ -20,7 +17,7 @@ namespace {
 
 constexpr const char *kHeroine = "11000", *kLeft = "1", *kStays = "1";
 constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025;
-constexpr float kBand = 190, kFont = 26, kSpeaks = 2.9f, kListens = 2.35f;
+constexpr float kBand = 190, kFont = 26, kSpeaks = 1.45f, kListens = 1.2f;
 constexpr Size kBox{800, 70};
 constexpr Vec2 kText{650, 50};
 constexpr Color kInk = Color::hex(0x1c1a19), kDim{128, 128, 128, 255};
@@ -33,48 +30,32 @@ Color colorOf(const std::string& body) {
   return Color::hex(body == kHeroine ? 0xc23a22 : kOthers[sum % std::size(kOthers)]);
 }
 
-// Both are drawn looking left.
-New<Node> figureOf(const std::string& body, bool facesRight) {
-  if (body == kHeroine) return Node::make<RoleFigure>(facesRight);
-  auto holder = Node::make<Node>();
-  holder->setScaleX(facesRight ? -1 : 1);
-  if (const Character* row = CfgMgr::getCharacterConfig(body); row && !row->spine.empty()) {
-    auto& figure = holder->add<Figure>(row->spine + ".json", std::vector{row->spine + ".atlas"});
-    figure.setAnimation(row->anistay, true);
-  } else {
-    holder->add<Sprite>("npc/" + body + ".png").setAnchor(0.5f, 0);
-  }
-  return holder;
-}
-
 }  // namespace
 
 // Who stands at one side, with his name.
 struct NPCLayer::Person {
-  Person(Node& behind, Node& above, bool isLeft) : isLeft(isLeft) {
-    place = &behind.add<Node>();
-    place->setX(isLeft ? 226 : kScreen.width - 220);
-    place->setY(-46);
+  Person(Node& behind, Node& above, const DialogueLine& first) : isLeft(first.area == kLeft) {
+    ring = &behind.add<Sprite>("npc/splash.png");
+    ring->setPosition(isLeft ? 256 : kScreen.width - 256, 424);
+    portrait = &behind.add<Sprite>();
+    portrait->setAnchor(0.5f, 0);
+    portrait->setPosition(isLeft ? 236 : kScreen.width - 236, -90);
     plate = &above.add<Sprite>("#title.png");
     plate->setPosition(isLeft ? 170 : kScreen.width - 170, 130);
     name = &plate->add<Label>("", 24.f, Label::kTextFont);
     name->setAnchor(0.5f, 0.5f);
     name->setColor(Color::hex(0xf0d08a));
-    place->setVisible(false);
-    plate->setVisible(false);
+    dress(first.body);
   }
 
   void update(const DialogueLine& line, bool speaks) {
+    if (speaks) dress(line.body);
+    ring->setVisible(speaks);
     plate->setVisible(speaks);
-    if (speaks && line.body != body) dress(line.body);
-    place->setVisible(speaks || line.disappear == kStays);
-    if (!figure) return place->setVisible(false);
-    if (ring) ring->setVisible(speaks);
-    figure->stopActions();
-    figure->run(scaleTo(kTurn, speaks ? kSpeaks : kListens));
-    figure->walk([speaks](Node& part) {
-      part.run(tintTo(kTurn, speaks ? Color{255, 255, 255, 255} : kDim));
-    });
+    portrait->setVisible(speaks || line.disappear == kStays);
+    const float size = speaks ? kSpeaks : kListens;
+    portrait->run(scaleTo(kTurn, isLeft ? -size : size, size));  // all are drawn looking left
+    portrait->run(tintTo(kTurn, speaks ? Color{255, 255, 255, 255} : kDim));
     if (!speaks) return;
     name->setText(line.name);
     plate->setSize({std::max(200.f, name->width() + 110), 62});
@@ -82,19 +63,14 @@ struct NPCLayer::Person {
   }
 
   void dress(const std::string& who) {
-    body = who;
-    place->removeChildren();
-    ring = &place->add<Sprite>("npc/splash.png");
-    ring->setPosition(isLeft ? 30 : -30, 340);
+    if (who == std::exchange(body, who)) return;
+    portrait->setPicture("npc/" + who + ".png");
+    portrait->setScale(isLeft ? -kSpeaks : kSpeaks, kSpeaks);
     ring->setColor(colorOf(who));
-    figure = &place->addChild(Node::make<Node>());
-    figure->setScale(kSpeaks);
-    figure->addChild(figureOf(who, isLeft));
   }
 
   const bool isLeft;
-  Node *place = nullptr, *figure = nullptr;
-  Sprite *ring = nullptr, *plate = nullptr;
+  Sprite *ring = nullptr, *portrait = nullptr, *plate = nullptr;
   Label* name = nullptr;
   std::string body;
 };
@@ -132,11 +108,9 @@ void NPCLayer::init() {
 void NPCLayer::opened() {
   if (lines_.empty()) return dialogEnd();
   isOpen_ = true;
-  const auto speaks = [this](bool left) {
-    return std::ranges::any_of(lines_, [left](const DialogueLine& l) { return (l.area == kLeft) == left; });
-  };
-  if (speaks(true)) left_ = std::make_shared<Person>(*behind_, *above_, true);
-  if (speaks(false)) right_ = std::make_shared<Person>(*behind_, *above_, false);
+  for (const DialogueLine& line : lines_)
+    if (auto& side = line.area == kLeft ? left_ : right_; !side)
+      side = std::make_shared<Person>(*behind_, *above_, line);
 
   text_ = &band_->add<TypeFont>(TypeFont::Settings{.text = line().content,
                                                    .time = kLetter,
@@ -153,9 +127,9 @@ void NPCLayer::opened() {
   pen_->setAnchor(0.2f, 0.08f);
   pen_->onFrame([this](double) {
     const Label& words = text_->label();
-    const float beyond = words.naturalSize().width - float(words.lineCount() - 1) * (kBox.width - kFont);
-    pen_->setPosition(kText.x - kBox.width / 2 + beyond + 8,
-                      kText.y + kBox.height / 2 - 26 - float(words.lineCount() - 1) * 33);
+    const float lines = float(std::max(words.lineCount(), 1) - 1);
+    pen_->setPosition(kText.x - kBox.width / 2 + words.naturalSize().width - lines * (kBox.width - kFont) + 8,
+                      kText.y + kBox.height / 2 - 26 - lines * 33);
   });
 
   if (options_.canskip || switches().platform == "windows") {

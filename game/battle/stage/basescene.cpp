@@ -116,6 +116,7 @@ void BaseScene::addControls() {
   useHud(Weak<Hud>(ctrlLayer));
   ctrlLayer->setClickListener(
       [this](bool pressed, int code, int skill) { return click(pressed, code, skill); });
+  ctrlLayer->onAoyi = [this] { ultimate.addLifeGasQTE(); };
   ctrlLayer->onPause = [this] { onPause(); };
   ctrlLayer->onFlyword = [this] { addFlyWordInputLayer(); };
   ctrlLayer->onSkip = [this] { player->victoryDelay(true); };

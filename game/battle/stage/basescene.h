@@ -6,6 +6,7 @@
 //   talks      dialogues, and the people who stand about
 //   picture    what happens to the view: shaking, slow motion, the dark
 //   combo      the count of blows
+//   ultimate   room for what fills the whole screen
 //   ending     from the last blow or breath to the next scene
 //
 // How far a fight is says its phase, how it ended its outcome; nothing else does.
@@ -23,6 +24,7 @@
 #include "game/battle/stage/mode.h"
 #include "game/battle/stage/opening.h"
 #include "game/battle/stage/talks.h"
+#include "game/battle/stage/ultimate.h"
 #include "game/battle/stage/waves.h"
 #include "game/player/enemies.h"
 #include "game/player/offers.h"
@@ -108,6 +110,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   Waves waves{*this};
   Talks talks{*this};
   Combo combo_{*this};
+  Ultimate ultimate{*this};
   Opening opening{*this};
   Ending ending{*this};
 

@@ -46,6 +46,7 @@ void Ending::gameOver(bool win, bool norelive) {
   scene.ctrlLayer->releaseAll();
   scene.ctrlLayer->disable(kReason);
   scene.ctrlLayer->hide(kReason);
+  scene.ultimate.removeQTELayer();
   scene.removeBlackMask();
   scene.setAllEnemyActive(false);
   scene.later(kPause, [this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });

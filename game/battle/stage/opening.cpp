@@ -4,6 +4,7 @@
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/bossbanner.h"
+#include "game/battle/stage/stagetitle.h"
 #include "game/core/constants.h"
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
@@ -22,6 +23,7 @@ constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never aw
 }  // namespace
 
 void Opening::enterScreen() {
+  if (scene.row) showStageTitle(*scene.mainLayer(), scene.row->name, scene.main, scene.sub);
   scene.later(2, [this] { scene.player->applyMove(Way::right); });
   scene.later(2.5, [this] { arrive(); });
 }
