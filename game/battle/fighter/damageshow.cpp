@@ -74,7 +74,7 @@ void Damage::addLife(double life, bool needEffect) {
   }
   hud().updateBossHpView(me, life);
   if (me.isPlayer()) hud().changeHp(life);
-  if (BloodBar* bar = me.hpView.get()) bar->changeHp(life);
+  if (BossBloodBar* bar = me.hpView.get()) bar->changeHp(life);
   if (needEffect) me.backBloodAnimate();
 }
 

@@ -172,7 +172,6 @@ void Player::onAnimComplete(const std::string& animation) {
     if (states.is(State::running)) motion.mMoving = true;
     return;
   }
-  if (animation == "win1") return appearance.winAnimationOver();
 
   const SkillRef cast = mWeaponSkill;
   const bool throwing = mIsHideWeaponAttack && animation == mHideWeaponSkill->ani;
