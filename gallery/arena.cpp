@@ -1,6 +1,8 @@
 // Everybody who fights by his own will, against the heroine or somebody who only stands there, and what can
 // be laid on them. The upper row chooses a list, the lower one from it; a new list is a function and its line
 // in kLists.
+#include <set>
+
 #include "engine/widget/layout.h"
 #include "engine/widget/scroll.h"
 #include "gallery/pit.h"
@@ -27,10 +29,12 @@ struct Choice {
 };
 using Choices = std::vector<Choice>;
 
-Choices enemies() {  // of the tenth level, and those who have one alone
+Choices enemies() {  // one of each model, of the tenth level where there are many
   Choices all;
+  std::set<std::string> models;
   for (const Enemy& row : CfgMgr::getEnemyInfo()) {
     if (row.ally || row.attack.empty() || (row.id.size() == 8 && !row.id.ends_with("010"))) continue;
+    if (!models.insert(row.model.text()).second) continue;
     all.push_back({row.name, [id = row.id](Arena& a) { a.foe = id, a.meet(); }});
   }
   return all;

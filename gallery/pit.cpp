@@ -51,6 +51,7 @@ void Pit::change(const std::string& model, const std::string& foe) {
     me_ = put(model, 330, defends ? CAMP_FRIEND : CAMP_ENEMY);
   }
   if (defends) role = me_.get();
+  for (const std::string& sheet : Util::getEnemySkillFiles({foe})) pictures().loadSheet(sheet);
   if (foe.empty())
     other_ = put("12005", 600, defends ? CAMP_ENEMY : CAMP_FRIEND);
   else
