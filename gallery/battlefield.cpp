@@ -4,6 +4,7 @@
 #include "gallery/board.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/enemy.h"
+#include "game/battle/fighter/monsterspear.h"
 #include "game/battle/skill/spawn.h"
 #include "game/battle/world/find.h"
 #include "game/battle/world/ground.h"
@@ -95,7 +96,7 @@ class Battlefield : public ClipRect, public Field {
   }
 
  private:
-  static constexpr float kWidth = 6000, kScale = 0.78f;
+  static constexpr float kWidth = 6800, kScale = 0.78f;
   static bool isWay(const std::string& key) {
     return key == "left" || key == "right" || key == "up" || key == "down";
   }
@@ -172,6 +173,12 @@ class Battlefield : public ClipRect, public Field {
       if (auto trap = makeTrap(place)) layer_->addChild(std::move(trap));
       x += 380;
     }
+    name("a boss's spear", x);
+    Enemy boss;
+    boss.model = ItemId("14001");
+    auto& owner =
+        layer_->add<EnemyRole>(Placement{.pos = {x + 300, 120}, .camp = CAMP_ENEMY, .isWood = true}, boss);
+    layer_->add<MonsterSpear>(owner, Vec2{x, 90}, Size{100, 150}, 10);
   }
 
   const float from_;

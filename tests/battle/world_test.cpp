@@ -1,4 +1,5 @@
 // What lies on a field: whom it notices, what it costs, what it gives.
+#include "game/battle/fighter/monsterspear.h"
 #include "game/battle/skill/spawn.h"
 #include "game/battle/world/battlethings.h"
 #include "game/battle/world/dropitem.h"
@@ -223,6 +224,34 @@ TEST_F(FieldTest, ObstaclesBarTheWayUntilTheRoleBreaksThem) {
   for (int i = 0; i < 8; ++i) strike(*hero);
   EXPECT_TRUE(fixed);
   EXPECT_FALSE(OfferManager::isFinish(1018)) << "one of two";
+}
+
+TEST_F(FieldTest, SpearsKeepTheirOwnersBuffWhileOneStands) {
+  CharacterBase& boss = enemy(1500);
+  boss.buffs.addBuff("2022");
+  std::vector<Weak<MonsterSpear>> spears;
+  for (const float x : {500.f, 800.f, 1100.f})
+    spears.push_back(place->add<MonsterSpear>(boss, Vec2{x, 100}, Size{100, 150}, 3));
+  for (int i = 0; i < 2; ++i) {
+    go(450 + 300 * float(i));
+    for (int blow = 0; blow < 3; ++blow) {
+      EXPECT_TRUE(spears[i]) << blow << " blows";
+      strike(*hero);
+    }
+    EXPECT_FALSE(spears[i]);
+  }
+  EXPECT_TRUE(boss.buffs.getBuff("2022"));
+  EXPECT_EQ(MonsterSpear::of(boss).size(), 1u);
+  for (int blow = 0; blow < 4; ++blow) strike(enemy(1000));
+  EXPECT_TRUE(spears[2]) << "his own people don't harm it";
+  for (int blow = 0; blow < 3; ++blow) spears[2]->struck();
+  run(0.1);
+  EXPECT_FALSE(boss.buffs.getBuff("2022"));
+
+  Weak<MonsterSpear> last = place->add<MonsterSpear>(boss, Vec2{800, 100});
+  boss.death.doDie();
+  run(0.1);
+  EXPECT_FALSE(last);
 }
 
 TEST_F(FieldTest, TheRightOneCallsTheNextWaveOnce) {

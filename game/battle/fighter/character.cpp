@@ -133,13 +133,12 @@ void CharacterBase::initShow() {
 void CharacterBase::showRank() {
   if (isBoss() || isElite()) hud().initBossUIView(*this, data);
   if (isBoss()) {
-    if (auto bar = hud().makeBloodBar(stats.mLife)) {
-      bar->setPosition(-mWidth / 2 - 30, mHeight);
-      bar->setScale(0.6f);
-      bar->setNormal(GameDataMgr::isCalcDamage());
-      bar->setVisible(data.model != "12027");
-      hpView = addChild(std::move(bar), 10);
-    }
+    BossBloodBar& bar = addChild(make<BossBloodBar>(stats.mLife, 1), 10);
+    bar.setPosition(0, mHeight + 14);
+    bar.setScale(0.4f);
+    bar.setNormal(GameDataMgr::isCalcDamage());
+    bar.setVisible(data.model != "12027");
+    hpView = bar;
     Notification::addListener(*this, "begin_calc_dmg", [this](const Value&) { beginCalcDmg(); });
   }
   if (!data.jyskills.empty())

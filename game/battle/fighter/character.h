@@ -23,6 +23,7 @@
 #include "game/battle/fighter/states.h"
 #include "game/battle/fighter/status.h"
 #include "game/core/tables/fighters.h"
+#include "game/ui/bossbloodbar.h"
 
 namespace game {
 
@@ -164,7 +165,7 @@ class CharacterBase : public Attacker {
   SkillRef mStandUpSkill;
   std::unique_ptr<Decision> mDecision;  // never none after init()
   Shield* mDun = nullptr;
-  engine::Weak<BloodBar> hpView;  // over a boss's head
+  engine::Weak<BossBloodBar> hpView;  // over a boss's head
   engine::Dispatcher dispatcher{this};
 
   // What only the player's role has, and the rules of every fight ask for.

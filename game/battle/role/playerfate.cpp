@@ -35,7 +35,7 @@ void Player::onDead() {
   mWantLR = mWantUD = Way::none;
   field().setAllEnemyActive(false);
   GameDataMgr::countAchievementByType("5");
-  GameDataMgr::setAchieveProgressByType(8, GameDataMgr::getAchieveProgressByType(8) + 1);
+  GameDataMgr::countAchieveProgressByType(8);
 }
 
 void Player::destroy() {
