@@ -1,5 +1,7 @@
 // A whole battle on the game's own content, played by hand. Nobody presses a key.
 #pragma once
+#include <gtest/gtest.h>
+
 #include <cmath>
 
 #include "engine/base/clock.h"
@@ -11,8 +13,6 @@
 #include "game/player/session.h"
 #include "game/ui/uiscreens.h"
 #include "tests/ownfolder.h"
-
-#include <gtest/gtest.h>
 
 namespace game {
 

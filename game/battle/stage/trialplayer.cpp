@@ -45,7 +45,8 @@ class TrialPlayer : public Node {
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle);
     const float x = battle.player->getPositionX();
-    const bool isStuck = (held_.contains("d") || held_.contains("a")) && std::abs(x - std::exchange(x_, x)) < 1;
+    const bool isStuck =
+        (held_.contains("d") || held_.contains("a")) && std::abs(x - std::exchange(x_, x)) < 1;
     if (!enemy) return hold(isStuck ? std::set<std::string>{"d", "space"} : std::set<std::string>{"d"});
     const Vec2 way = enemy->getPosition() - battle.player->getPosition();
     const bool faces = battle.player->isRight() == (way.x > 0);
