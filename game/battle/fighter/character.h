@@ -116,6 +116,7 @@ class CharacterBase : public Attacker {
   void putAt(engine::Vec2 point);  // body and node at once
   engine::Size bodySize() const override { return {mWidth, mHeight}; }
   engine::Rect getBodyRect() const;
+  bool isCollision(const engine::Rect& rect) const { return getBodyRect().intersects(rect); }
   engine::Rect getWorldRect() const;  // on the screen
   bool isInScreen(bool isQte = false) const;
 
@@ -183,6 +184,7 @@ class CharacterBase : public Attacker {
   // Rules that a skill installs.
   std::vector<std::function<void(Attacker&)>> whenStruck;  // by each hit that gets through to him
   std::optional<bool> powerReady;                          // his strong blows wait for something
+  bool hasKuangbao = false;                                // the fall of others drives his side wild
 
  protected:
   void createShield();
