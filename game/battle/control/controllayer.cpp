@@ -61,15 +61,6 @@ Player* player() { return dynamic_cast<Player*>(globalRole()); }
 
 ControlLayer::ControlLayer(int main, int sub) : main_(main), sub_(sub) {}
 
-template <class T>
-T& ControlLayer::place(New<T> node, Vec2 home, Vec2 away, bool fades) {
-  T& placed = addChild(std::move(node));
-  placed.setPosition(home);
-  if constexpr (std::is_base_of_v<ControlButton, T>) placed.gate = &open_;
-  sliders_.push_back({placed, home, away, fades});
-  return placed;
-}
-
 void ControlLayer::init() {
   rocker = &place(make<CRocker>(), {160, 160}, {0, -270}, false);
   rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });

@@ -113,7 +113,13 @@ class ControlLayer : public engine::Layer, public Hud {
 
   bool send(bool pressed, int code, int skill = 0);
   template <class T>
-  T& place(engine::New<T> node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
+  T& place(engine::New<T> node, engine::Vec2 home, engine::Vec2 away, bool fades = true) {
+    T& placed = addChild(std::move(node));
+    placed.setPosition(home);
+    if constexpr (std::is_base_of_v<ControlButton, T>) placed.gate = &open_;
+    sliders_.push_back({placed, home, away, fades});
+    return placed;
+  }
   void slide(bool out);
   void close();
   void openIfFree();
