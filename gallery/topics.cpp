@@ -7,6 +7,7 @@ Shows actions();
 Shows attacks();
 Shows battlefield();
 Shows bodies();
+Shows controls();
 Shows drawing();
 Shows fighters();
 Shows figures();
@@ -22,10 +23,11 @@ Shows widgets();
 
 const std::vector<Topic>& topics() {
   static const std::vector<Topic> all = {
-      {"Drawing", drawing}, {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
-      {"Bodies", bodies},   {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
-      {"Layouts", layouts}, {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
-      {"Items", items},     {"Fighters", fighters}, {"Attacks", attacks},      {"Battlefield", battlefield},
+      {"Drawing", drawing},   {"Actions", actions},   {"Ready-made", readymade}, {"Figures", figures},
+      {"Bodies", bodies},     {"Sound", sounds},      {"Widgets", widgets},      {"Lists", lists},
+      {"Layouts", layouts},   {"Input", input},       {"Scenes", scenes},        {"Screens", screens},
+      {"Items", items},       {"Fighters", fighters}, {"Attacks", attacks},      {"Battlefield", battlefield},
+      {"Controls", controls},
   };
   return all;
 }

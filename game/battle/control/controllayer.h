@@ -112,8 +112,7 @@ class ControlLayer : public engine::Layer, public Hud {
   static T* viewOf(const std::vector<View<T>>& views, const CharacterBase& fighter);
 
   bool send(bool pressed, int code, int skill = 0);
-  template <class T>
-  T& place(engine::New<T> node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
+  void place(engine::Node& node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
   void slide(bool out);
   void close();
   void openIfFree();
