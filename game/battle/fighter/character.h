@@ -116,6 +116,7 @@ class CharacterBase : public Attacker {
   void putAt(engine::Vec2 point);  // body and node at once
   engine::Size bodySize() const override { return {mWidth, mHeight}; }
   engine::Rect getBodyRect() const;
+  bool isCollision(const engine::Rect& rect) const { return getBodyRect().intersects(rect); }
   engine::Rect getWorldRect() const;  // on the screen
   bool isInScreen(bool isQte = false) const;
 

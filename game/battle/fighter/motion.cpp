@@ -36,8 +36,10 @@ BodyRef MoveTrigger::onCreateBody() {
   return body;
 }
 
-void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx*) {
-  contact.enabled = !owner.motion.isJump && !owner.placement.isnpc && !nocontact;
+// Who is in the air passes over everything but the ends of the field.
+void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx* other) {
+  const bool flies = owner.motion.isJump && !(other && other->mTag == TAG_EDGEGROUND);
+  contact.enabled = !flies && !owner.placement.isnpc && !nocontact;
 }
 
 bool Motion::haveBody() const { return me.hasBody() && moveArea && moveArea->hasBody(); }
@@ -316,6 +318,12 @@ void Motion::trace(double seconds) {
 }
 
 // --- where he is
+
+int Motion::getFrameTimes(double seconds) {
+  const double frames = seconds * 60;
+  if (frames < 1.9) return 1;
+  return int(frames < 4.49 ? std::floor(frames + 0.51) : std::ceil(frames));
+}
 
 bool Motion::isStepDown() const { return isJump && vg0 <= 0; }
 

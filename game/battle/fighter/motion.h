@@ -62,6 +62,7 @@ class Motion {
   bool isStepDown() const;
   bool isBianjie() const;  // near an end of the field, or of the locked screen
   bool haveBody() const;
+  static int getFrameTimes(double seconds);  // how many frames of a sixtieth make up a longer one
 
   void onContactBegin(CollisionBaseEx& other);
   void onContactEnd(CollisionBaseEx& other);

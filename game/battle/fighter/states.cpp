@@ -371,9 +371,13 @@ void States::castEvent(const std::string& event) {
       cast_.atEnd([this] { me.motion.haveGavity = true; });
     }
     me.motion.setKeepMove(m.mvt, {float(me.facing() * m.mvx), float(m.mvy)});
-    if (m.mvy > 0) me.look.setShadowVisible(false);
+    if (m.mvy > 0 && me.motion.isJump) me.look.setShadowVisible(false);
   }
-  if (!skill->sktevt.empty()) me.look.showTraceShadow();
+  if (skill->sktevt.empty()) return;
+  me.look.showTraceShadow();
+  cast_.atEnd([this] {  // in the air it goes when he lands
+    if (!me.motion.isJump) me.look.removeTraceShadow();
+  });
 }
 
 // He stands beside his target all of a sudden: before its face, or behind it where the field ends there.
