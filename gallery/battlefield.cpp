@@ -2,9 +2,10 @@
 #include "engine/draw/clip.h"
 #include "engine/physics/world.h"
 #include "gallery/board.h"
-#include "game/battle/fighter/effects.h"
-#include "game/battle/fighter/enemy.h"
+#include "gallery/pit.h"
 #include "game/battle/fighter/monsterspear.h"
+#include "game/battle/role/inputdecision.h"
+#include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "game/battle/world/find.h"
 #include "game/battle/world/ground.h"
@@ -12,8 +13,8 @@
 #include "game/battle/world/portal.h"
 #include "game/battle/world/traps.h"
 #include "game/battle/world/trigger.h"
+#include "game/player/preload.h"
 #include "game/ui/util/drops.h"
-#include "game/ui/util/items.h"
 #include "game/ui/util/toasts.h"
 
 namespace gallery {
@@ -21,26 +22,15 @@ using namespace engine;
 using namespace game;
 namespace {
 
-// Stands in for the player's role: she finds things.
-class Walker : public EnemyRole, public Finder {
- public:
-  using EnemyRole::EnemyRole;
-  Finder* finder() override { return this; }
-  void collectAnimation(const ItemId& id, int64_t num) override {
-    if (!id.empty()) UIUtil::toast("+" + std::to_string(num) + " " + UIUtil::getNameById(id));
-  }
-  void addGas(double quantity) override { UIUtil::toast("gas +" + std::to_string(int(quantity))); }
-  void addGrass(std::string_view id) override { UIUtil::toast("grass " + std::string(id)); }
-};
-
 class Battlefield : public ClipRect, public Field {
  public:
   explicit Battlefield(float from) : from_(from) {}
 
   void init() override {
     setSize(kStage);
-    Effect::addEffects();
     SkillBook::addSkills();
+    addRoles();
+    for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
     useField(this);
     sceneWidth = kWidth;
     limitAreaBeginY = 36, limitAreaEndY = 150;
@@ -55,6 +45,7 @@ class Battlefield : public ClipRect, public Field {
     layer_ = &view_->add<Node>();
     bodies_ = &view_->addChild(make<DebugShapes>(), 10);
     bodies_->setVisible(false);
+    life_ = &caption(*this, "", {90, 530});
     layGround();
     layTriggers();
     layFinds();
@@ -68,6 +59,7 @@ class Battlefield : public ClipRect, public Field {
   void update(double seconds) override {
     world().step(seconds);
     if (!me_) come();
+    life_->setText("life " + std::to_string(std::lround(100 * me_->stats.mLife / me_->getMaxLife())) + " %");
     const float half = kStage.width / kScale / 2;
     camera_ = {std::clamp(me_->getPosition().x, half, kWidth - half) - half, 0};
     view_->setX(-camera_.x * kScale);
@@ -80,39 +72,25 @@ class Battlefield : public ClipRect, public Field {
   void onContactEnemyTrigger(std::string_view node, std::string_view) override {
     UIUtil::toast("here comes " + std::string(node));
   }
-  void jumpToDream(int type, std::function<void()>) override {
-    UIUtil::toast("dream " + std::to_string(type));
+  void addNpcLayerDialog(std::string_view id, std::function<void()> end) override {
+    UIUtil::toast("talk " + std::string(id), std::move(end));
   }
-
-  void press(const std::string& key) {
-    if (key == "b") bodies_->setVisible(!bodies_->isVisible());
-    if (!me_) return;
-    Motion& m = me_->motion;
-    if (key == "left" || key == "right") m.moveLRTag = key == "left" ? Way::left : Way::right;
-    if (key == "up" || key == "down") m.moveUDTag = key == "up" ? Way::up : Way::down;
-    if (isWay(key)) me_->doRun(m.moveLRTag == Way::none ? me_->isRight() : m.moveLRTag == Way::right);
-    if (key == "space") me_->doJump(false);
-    if (key == "j" && !me_->mSkillList.empty()) me_->states.doAttack(me_->mSkillList[0], nullptr);
-  }
+  void jumpToDream(int, std::function<void()>) override { UIUtil::toast("a dream"); }
 
  private:
   static constexpr float kWidth = 6800, kScale = 0.78f;
-  static bool isWay(const std::string& key) {
-    return key == "left" || key == "right" || key == "up" || key == "down";
+  void press(const std::string& key) {
+    if (key == "b") bodies_->setVisible(!bodies_->isVisible());
+    if (const int code = controlOf(key)) InputDecision::current()->onButtonPressed(code);
   }
   void letGo(const std::string& key) {
-    if (me_ && isWay(key)) me_->motion.doStay();
+    if (const int code = controlOf(key)) InputDecision::current()->onButtonRelease(code);
   }
   void come() {
-    Enemy row;
-    row.model = ItemId("12001");
-    row.hp = 1000, row.ak = 60;
-    if (const Enemy* born = RoleBuilder::enemyData("12001010")) row.attack = born->attack;
-    Walker& walker =
-        layer_->add<Walker>(Placement{.pos = {from_, 90}, .camp = CAMP_FRIEND, .isWood = true}, row);
-    walker.setRight(true);
-    me_ = walker;
-    role = walker;
+    Player& player = layer_->addChild(RoleBuilder::createPlayer({.pos = {from_, 90}}));
+    player.setRight(true);
+    me_ = player;
+    role = player;
   }
   void name(const char* text, float x, float y = 560) { caption(*layer_, text, {x, y}, 22); }
 
@@ -146,7 +124,7 @@ class Battlefield : public ClipRect, public Field {
     name("somebody to talk to", 2500);
     Dialogue talk;
     talk.id = "1", talk.npc = "shusheng";
-    layer_->add<NPC>(talk, Vec2{2500, 130});
+    layer_->add<NPC>(talk, Vec2{2500, 130}, 1, Size{200, 200});
   }
   void layFinds() {
     name("what falls", 2850);
@@ -163,7 +141,7 @@ class Battlefield : public ClipRect, public Field {
   void layTraps() {
     constexpr std::pair<const char*, const char*> traps[] = {
         {"spikes", "16001"},        {"poison water", "16011"}, {"fissure", "16021"},
-        {"falling plank", "16041"}, {"stone lion", "16051"},   {"barrels", "170011050"},
+        {"falling plank", "16041"}, {"stone lion", "16051"},   {"barrels", "170011100"},
     };
     float x = 3800;
     for (const auto& [text, code] : traps) {
@@ -183,7 +161,8 @@ class Battlefield : public ClipRect, public Field {
 
   const float from_;
   Node *view_ = nullptr, *layer_ = nullptr, *bodies_ = nullptr;
-  Weak<CharacterBase> me_;
+  Weak<Player> me_;
+  Label* life_ = nullptr;
   Vec2 camera_;
 };
 

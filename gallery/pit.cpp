@@ -65,13 +65,16 @@ CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {
   return &layer_->add<EnemyRole>(Placement{.pos = {x, 240}, .camp = camp, .isWood = true}, row);
 }
 
-// What the controls of a fight would send; 0 for another key.
-int Pit::codeOf(const std::string& key) {
+int controlOf(const std::string& key) {
   const std::map<std::string, int> codes = {{"left", EVENT_TOUCH_LEFT},  {"right", EVENT_TOUCH_RIGHT},
                                             {"up", EVENT_TOUCH_UP},      {"down", EVENT_TOUCH_DOWN},
                                             {"space", EVENT_TOUCH_JUMP}, {"j", EVENT_TOUCH_ATTACK}};
   const auto found = codes.find(key);
-  return found == codes.end() || !dynamic_cast<Player*>(me_.get()) ? 0 : found->second;
+  return found == codes.end() ? 0 : found->second;
+}
+
+int Pit::codeOf(const std::string& key) const {
+  return dynamic_cast<Player*>(me_.get()) ? controlOf(key) : 0;
 }
 
 void Pit::press(const std::string& key) {

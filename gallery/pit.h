@@ -6,6 +6,8 @@
 
 namespace gallery {
 
+int controlOf(const std::string& key);  // what the fight's controls would send for it; 0: nothing
+
 class Pit : public Node, public game::Field {
  public:
   void init() override;
@@ -20,7 +22,7 @@ class Pit : public Node, public game::Field {
 
  private:
   game::CharacterBase* put(const std::string& model, float x, game::Camp camp);
-  int codeOf(const std::string& key);
+  int codeOf(const std::string& key) const;
   void press(const std::string& key);
   void letGo(const std::string& key);
 

@@ -23,7 +23,8 @@ class OnField : public ::Stage {
     void combo(int) override { ++combos; }
     void addHurtTotal(double life) override { hurtTotal += life; }
     void shakeScene(double, float) override { ++shakes; }
-    int kills = 0, combos = 0, shakes = 0;
+    void gameOver(bool win, bool) override { lost += !win; }
+    int kills = 0, combos = 0, shakes = 0, lost = 0;
     double hurtTotal = 0;
   };
 

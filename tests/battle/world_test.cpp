@@ -200,6 +200,24 @@ TEST_F(FieldTest, BrokenPlanksLeaveLootInTheStory) {
   }
 }
 
+TEST_F(FieldTest, APlankPushesAsideWhoStandsBelow) {
+  place->limitAreaBeginY = 36, place->limitAreaEndY = 150;
+  trap("16041", {500, 90});
+  for (const float y : {50.f, 90.f, 140.f}) {
+    go(510, y);
+    run(1);
+    EXPECT_GT(hero->getPositionX(), 600) << "from " << y;
+    EXPECT_LE(hero->getPositionY(), 151) << "not over the rim";
+  }
+  hero->motion.moveLRTag = Way::left;
+  hero->doRun(false);
+  run(1);
+  EXPECT_GT(hero->getPositionX(), 600);
+  hero->doJump(false);
+  run(1);
+  EXPECT_LT(hero->getPositionX(), 400) << "she jumps over it";
+}
+
 TEST_F(FieldTest, ObstaclesBarTheWayUntilTheRoleBreaksThem) {
   struct Battle : Node, OfferManager::Battle {
     int obstacles() const override { return 2; }

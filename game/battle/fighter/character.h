@@ -184,6 +184,7 @@ class CharacterBase : public Attacker {
   // Rules that a skill installs.
   std::vector<std::function<void(Attacker&)>> whenStruck;  // by each hit that gets through to him
   std::optional<bool> powerReady;                          // his strong blows wait for something
+  bool hasKuangbao = false;                                // the fall of others drives his side wild
 
  protected:
   void createShield();

@@ -171,11 +171,11 @@ void Appearance::setAuraVisible(bool on) {
 
 void Appearance::levelUpLook(std::function<void()> wave) {
   audio::playSound(AudioUtil::UIEffect.at("shenji"));
-  play(me, {0, -100}, 1000,
+  play(me, {}, 1000,
        {.frames = "ProtagonistUpgradeExport_%03d.png",
         .count = 15,
         .each = 1 / 15.0,
-        .anchor = {0.5f, 0},
+        .anchor = {0.5f, 0.08f},
         .scale = {2, 2},
         .sheet = "animateframes/ProtagonistUpgrade"});
   auto label = Node::make<Label>("升级", 35);
@@ -204,13 +204,8 @@ void Appearance::doDreamEffect(std::function<void()> then) {
 void Appearance::playWinAnimation() {
   me.look.playAnimation(me.look.mAniName.LvlUp, false);
   me.look.addAnimation(me.look.mAniName.Stay, true);
-  if (me.look.mAni && me.look.has("win1")) me.look.mAni->setSlotVisible("weapon_1", false);
   if (role_buff_ani) continuityDmgBuffAni();
   moveJianqi();
-}
-
-void Appearance::winAnimationOver() {
-  if (me.look.mAni) me.look.mAni->setSlotVisible("weapon_1", true);
 }
 
 bool Appearance::isTouched(Vec2 screen) const {

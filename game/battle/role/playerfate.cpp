@@ -130,6 +130,10 @@ void Player::victoryDelay(bool nodelay) {
   mGameWin = true;
   stopAllOperation();
   resetControlState();
+  if (!isDead() && !motion.isJump) {
+    states.forceStay();
+    appearance.playWinAnimation();
+  }
   const Field& now = field();
   firstWin = now.main && now.sub && StageMgr::isNewest(now.main, now.sub);
   after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });

@@ -10,6 +10,7 @@ void addCombos();      // the player's blows with each weapon
 void addHitPaths();    // plain blows of enemies
 void addWeaponArts();  // the player's skills
 void addNamedRoles();  // the monk, the spirit, the tavern's helper
+void addElites();      // what elites carry besides
 
 // What several families use.
 // A flying sword, between two points of the field; one that falls.

@@ -31,6 +31,7 @@ void addSkills() {
   addHitPaths();
   addWeaponArts();
   addNamedRoles();
+  addElites();
 }
 
 }  // namespace game::SkillBook

@@ -94,6 +94,8 @@ engine::Sprite& carry(HurtArea& area, FrameShow frames, bool turns = false);
 
 void onCallEnemy(CharacterBase& attacker);  // whom his record summons
 void onEleAttack(CharacterBase& attacker);  // one stroke of the storm
+// An enemy has fallen: where one of those who are left spreads frenzy, it takes hold of them all.
+void checkKuangbao(const std::vector<CharacterBase*>& enemys);
 
 // --- names for the tables
 void addPaths(std::span<const PathRow> rows);

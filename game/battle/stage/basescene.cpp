@@ -130,6 +130,9 @@ void BaseScene::addControls() {
 void BaseScene::listen() {
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { ctrlLayer->hide("charge"); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) { ctrlLayer->show("charge"); });
+  // An escort has arrived.
+  EventMgr().add(
+      GB_EVENT_GAME_WIN, [this](const Event&) { ending.fieldCleared(); }, *this);
   if (!isPrologue()) return;
   const auto tell = [this](const char* event, const char* talk) {
     Notification::addListener(*this, event, [this, talk](const Value&) { talks.preDialog(talk); });

@@ -23,7 +23,9 @@ class TrialPlayer : public Node {
     if ((thought_ -= seconds) > 0) return;
     thought_ = kThought;
     const auto* battle = BaseScene::running();
-    if (!battle || battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
+    if (!battle) return;
+    if (battle->isTalking()) tap();
+    if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     fight(*battle);
   }
 
@@ -42,7 +44,10 @@ class TrialPlayer : public Node {
 
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle);
-    if (!enemy) return hold({"d"});
+    const float x = battle.player->getPositionX();
+    const bool isStuck =
+        (held_.contains("d") || held_.contains("a")) && std::abs(x - std::exchange(x_, x)) < 1;
+    if (!enemy) return hold(isStuck ? std::set<std::string>{"d", "space"} : std::set<std::string>{"d"});
     const Vec2 way = enemy->getPosition() - battle.player->getPosition();
     const bool faces = battle.player->isRight() == (way.x > 0);
     std::set<std::string> keys;
@@ -50,11 +55,17 @@ class TrialPlayer : public Node {
     if (std::abs(way.y) > kDepth && !enemy->isJumping()) keys.insert(way.y > 0 ? "w" : "s");
     if (std::abs(way.x) < kReach * 1.3f && faces) {
       keys.insert("j");
-      const char* skills[] = {"u", "i", "o", "k"};
+      const char* skills[] = {"k", "l", "u", "i"};
       if (luck_.whole(0, 9) < 3) keys.insert(skills[luck_.whole(0, 3)]);
+    } else if (isStuck) {
+      keys.insert("space");
     }
-    if (battle.playerLife() < 0.4) keys.insert("h");
     hold(std::move(keys));
+  }
+
+  // A talk goes on.
+  static void tap() {
+    for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, {640, 60});
   }
 
   void hold(std::set<std::string> keys) {
@@ -67,6 +78,7 @@ class TrialPlayer : public Node {
 
   std::set<std::string> held_;
   double thought_ = 0;
+  float x_ = 0;
   Random luck_{7};
 };
 
