@@ -8,6 +8,7 @@ Shows arena();
 Shows attacks();
 Shows battlefield();
 Shows bodies();
+Shows controls();
 Shows drawing();
 Shows fighters();
 Shows figures();
@@ -40,6 +41,7 @@ const std::vector<Topic>& topics() {
       {"Attacks", attacks},
       {"Arena", arena},
       {"Battlefield", battlefield},
+      {"Controls", controls},
   };
   return all;
 }
