@@ -62,7 +62,8 @@ class WillTest : public OnField {
 // Too near, too far, behind her, beside her, at the field's end: there is always a way to the next blow.
 TEST_F(WillTest, EveryEnemyStrikesAgainAndAgain) {
   for (const Enemy& row : CfgMgr::getEnemyInfo()) {
-    if (!row.id.ends_with("010") || row.attack.empty()) continue;
+    const Character* model = CfgMgr::getCharacter().find(row.model);
+    if (!row.id.ends_with("010") || !model || model->decision != "PatrolDecision") continue;
     for (const float at : {60.f, 1200.f}) {
       SCOPED_TRACE(row.id + " " + row.name + " at " + std::to_string(int(at)));
       CharacterBase& role = hero(at);

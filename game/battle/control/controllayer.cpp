@@ -61,27 +61,33 @@ Player* player() { return dynamic_cast<Player*>(globalRole()); }
 
 ControlLayer::ControlLayer(int main, int sub) : main_(main), sub_(sub) {}
 
-void ControlLayer::init() {
-  rocker = &place(make<CRocker>(), {160, 160}, {0, -270}, false);
-  rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
-  stopBtn = &place(make<ControlButton>(ControlButton::Settings{
-                       .normal = "#zur-anniu-zanting-1.png", .scale = 1.1f, .releaseSound = true}),
-                   {1240, 680}, kUp);
-  stopBtn->onButtonRelease([this] {
-    if (onPause) onPause();
-  });
-  flywordBtn = &place(make<ControlButton>(ControlButton::Settings{
-                          .normal = "ui2/flyword_btn.png", .scale = 1.1f, .releaseSound = true}),
-                      {1240, 610}, kUp);
-  flywordBtn->onButtonRelease([this] {
-    if (onFlyword) onFlyword();
-  });
+void ControlLayer::place(Node& node, Vec2 home, Vec2 away, bool fades) {
+  node.setPosition(home);
+  if (auto* button = dynamic_cast<ControlButton*>(&node)) button->gate = &open_;
+  sliders_.push_back({node, home, away, fades});
+}
 
+void ControlLayer::init() {
+  rocker = &add<CRocker>();
+  rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
+  place(*rocker, {160, 160}, {0, -270}, false);
+  const auto small = [this](const char* picture, Vec2 at, std::function<void()> ControlLayer::*does) {
+    auto& button =
+        add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});
+    button.onButtonRelease([this, does] {
+      if (this->*does) (this->*does)();
+    });
+    place(button, at, kUp);
+    return &button;
+  };
+  stopBtn = small("#zur-anniu-zanting-1.png", {1240, 680}, &ControlLayer::onPause);
+  flywordBtn = small("ui2/flyword_btn.png", {1240, 610}, &ControlLayer::onFlyword);
   const auto held = [this](ControlButton::Settings look, Vec2 at, int code) {
     look.outCallback = true;  // a finger that slides off lets go
-    ControlButton& button = place(make<ControlButton>(std::move(look)), at, kDownRight);
+    auto& button = add<ControlButton>(std::move(look));
     button.onButtonPressed([this, code] { send(true, code); });
     button.onButtonRelease([this, code] { send(false, code); });
+    place(button, at, kDownRight);
     return &button;
   };
   attackBtn = held({.background = "#zur-anniu-da.png", .scale = 1.2f, .originalscale = 1.1f}, kAttackAt,
@@ -277,12 +283,12 @@ void ControlLayer::addSkill(int slot) {
   skill.id = size_t(slot) < chosen.size() ? chosen[size_t(slot)] : "";
   const game::Skill* row = CfgMgr::getSkillConfig(skill.id);
   const std::string icon = "icons/skill/" + skill.id + ".png";
-  skill.button = &place(make<ControlButton>(ControlButton::Settings{
-                            .background = "#zur-anniu-di.png",
-                            .scale = 1.1f,
-                            .cd = row ? row->level(GameDataMgr::getSkillLv(skill.id)).cd : 1,
-                            .cdimage = row ? icon : "#zur-anniu-di.png"}),
-                        kSkillsAt[slot], kSkillsAway[slot]);
+  skill.button = &add<ControlButton>(
+      ControlButton::Settings{.background = "#zur-anniu-di.png",
+                              .scale = 1.1f,
+                              .cd = row ? row->level(GameDataMgr::getSkillLv(skill.id)).cd : 1,
+                              .cdimage = row ? icon : "#zur-anniu-di.png"});
+  place(*skill.button, kSkillsAt[slot], kSkillsAway[slot]);
   if (!row) return;
   for (Sprite* picture : {skill.button->getCDBgSprite(), static_cast<Sprite*>(skill.button->getCDSprite())})
     picture->setScale(kSkillIcon);
@@ -298,7 +304,8 @@ void ControlLayer::setSkillEnable(int slot, bool on) {
 
 void ControlLayer::addAoyi() {
   const bool small = switches().isPC;
-  aoyiBtn = &place(make<AoyiButton>(), small ? Vec2{500, 660} : Vec2{860, 90}, small ? kUp : Vec2{0, -300});
+  aoyiBtn = &add<AoyiButton>();
+  place(*aoyiBtn, small ? Vec2{500, 660} : Vec2{860, 90}, small ? kUp : Vec2{0, -300});
   aoyiBtn->onButtonPressed([this] { pressAoyi(); });
 }
 
@@ -331,13 +338,13 @@ void ControlLayer::releaseAoyi() {
 // --- food
 
 void ControlLayer::addFood() {
-  xuebao = &place(make<ControlButton>(ControlButton::Settings{.background = "#add_hp_di.png",
-                                                              .scale = 1.1f,
-                                                              .cd = kFoodCooling,
-                                                              .cdimage = "#zur-anniu-xuebao.png"}),
-                  {75, 390}, {-200, 0});
+  xuebao = &add<ControlButton>(ControlButton::Settings{
+      .background = "#add_hp_di.png", .scale = 1.1f, .cd = kFoodCooling, .cdimage = "#zur-anniu-xuebao.png"});
+  place(*xuebao, {75, 390}, {-200, 0});
   const Vec2 middle{xuebao->width() / 2, xuebao->height() / 2};
-  xuebao->add<Sprite>("icons/91000.png").setPosition(middle + Vec2{-36, -45});
+  Sprite& coin = xuebao->add<Sprite>("icons/91000.png");
+  coin.setPosition(middle + Vec2{-36, -45});
+  coin.setScale(0.5f);
   Label& price = xuebao->add<Label>(std::to_string(GameDataMgr::getAddHpCost()), 20.f, Label::kTextFont);
   price.setAnchor(0, 0.5f);
   price.setPosition(middle + Vec2{-18, -45});
@@ -379,9 +386,10 @@ void ControlLayer::onPubScene() {
        {kSkill1, kSkill2, kSkill3, kAoyi, kAttack, kJump, kFood, kPause, kFlyword, kRole})
     setShown(which, false);
   if (pubNpcBtn) pubNpcBtn->removeFromParent();
-  pubNpcBtn = place(make<ControlButton>(ControlButton::Settings{
-                        .background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true}),
-                    kAttackAt, kDownRight, false);
+  auto& speak = add<ControlButton>(
+      ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
+  place(speak, kAttackAt, kDownRight, false);
+  pubNpcBtn = speak;
   hidePubRoleIcon();
 }
 
