@@ -237,6 +237,7 @@ Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
 
 void BaseScene::onEnemyKill(Actor& fallen) {
   if (fallen.getCamp() != CAMP_FRIEND) return waves.onEnemyKill(static_cast<CharacterBase&>(fallen));
+  if (&fallen == defend.get()) decide(Outcome::Lost);  // its end follows when the fall has been seen
   const int needed = row ? row->fnums : 0;
   const auto left = std::ranges::count_if(
       friendsNow(), [&fallen](const Actor* one) { return one != &fallen && !one->isDead(); });
