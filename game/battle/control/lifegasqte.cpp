@@ -214,7 +214,7 @@ void LifeGasQTE::addDownWeapon() {
 void LifeGasQTE::throwSword() {
   constexpr float kFall = 800;
   Node& holder = add<Node>();
-  holder.setPosition(between(1, 1280), 10 + between(1, 100));
+  holder.setPosition(between(440, 1260), 10 + between(1, 100));  // she stays in sight
   holder.setCascade(true);
   swordAniQueue.push_back(holder);
   if (swordAniQueue.size() > kMostSwords) {
