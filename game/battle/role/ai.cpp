@@ -53,9 +53,10 @@ CharacterBase* AIDecision::searchTarget(double seconds) {
     CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
     if (partner && isInView(*partner)) found = partner;
     if (!found && mSeesFriends) {
-      std::vector<CharacterBase*> seen = friendsOfField();
-      std::erase_if(seen, [this](CharacterBase* f) { return !isInView(*f); });
-      found = any(seen);
+      Lot<CharacterBase*> seen;
+      for (CharacterBase* other : friendsOfField())
+        if (isInView(*other)) seen.offer(other);
+      found = seen.drawn;
     }
     if (!found && role && isInView(*role)) found = role;
   }

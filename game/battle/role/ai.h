@@ -51,6 +51,16 @@ class AIDecision : public Decision {
   double mSearchEnemyCount = 0;
 };
 
+// One of all that are offered, each with the same chance; none when there are none.
+template <class T>
+struct Lot {
+  T drawn{};
+  int count = 0;
+  void offer(T one) {
+    if (engine::dice().whole(1, ++count) == 1) drawn = std::move(one);
+  }
+};
+
 // What an enemy's row may set, with the defaults of his kind of AI.
 struct Manners {
   double pst, pstr;  // shortest stay, random rest of it

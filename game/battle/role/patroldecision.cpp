@@ -169,7 +169,7 @@ SkillRef PatrolDecision::selectSkill() {
   const bool strong = mTarget.buffs.info[buff::fy] <= 0 &&
                       mTarget.powerReady.value_or(mTarget.data.dunhp <= 0 || mTarget.mDun);
   const CharacterBase* target = mPursueTarget.get();
-  std::vector<SkillRef> elite, power, normal;
+  Lot<const SkillRef*> elite, power, normal;
   const SkillRecord* next = nullptr;
   mAttackMinX = 0;
   for (const SkillRef& skill : allSkills) {
@@ -179,19 +179,21 @@ SkillRef PatrolDecision::selectSkill() {
       continue;
     }
     if (mAttackMinX < skill->xmax) mAttackMinX = between(skill->xmin, skill->xmax);
-    if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).push_back(skill);
+    if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).offer(&skill);
   }
   // With nothing ready he waits where his next blow will just reach.
   if (mAttackMinX == 0 && next) mAttackMinX = between((next->xmin + next->xmax) / 2, next->xmax);
   mAttackMinX = std::max(mAttackMinX, kClosest);
-  return any(!elite.empty() ? elite : !power.empty() ? power : normal);
+  const SkillRef* chosen = elite.count ? elite.drawn : power.count ? power.drawn : normal.drawn;
+  return chosen ? *chosen : nullptr;
 }
 
 bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& skill) const {
   if (!target || target->isDead()) return false;
   const double distance = distanceTo(*target);
+  const double depth = std::max<double>(skill.groundArea, target->getGroundArea());  // a gate is deep
   return distance > skill.xmin && distance < skill.xmax &&
-         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= skill.groundArea;
+         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= depth;
 }
 
 CharacterBase* PatrolDecision::whomToAttack() const {
@@ -200,9 +202,10 @@ CharacterBase* PatrolDecision::whomToAttack() const {
   if (isFriend()) return nullptr;
   CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
   if (canAttack(partner)) return partner;
-  std::vector<CharacterBase*> friends = friendsOfField();
-  std::erase_if(friends, [this](CharacterBase* f) { return !canAttack(f); });
-  if (CharacterBase* chosen = any(friends)) return chosen;
+  Lot<CharacterBase*> friends;
+  for (CharacterBase* other : friendsOfField())
+    if (canAttack(other)) friends.offer(other);
+  if (friends.drawn) return friends.drawn;
   return canAttack(globalRole()) ? globalRole() : nullptr;
 }
 
