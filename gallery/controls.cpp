@@ -2,7 +2,7 @@
 // of their size.
 #include "engine/draw/clip.h"
 #include "gallery/board.h"
-#include "game/battle/control/controllayer.h"
+#include "game/battle/control/lifegasqte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/inputdecision.h"
@@ -43,7 +43,8 @@ class Duel : public ClipRect, public Field {
     view.setScale(kZoom);
     for (const char* layer : {"map/bg-sky.png", "map/bg-mountains.png", "map/bg-pines.png", "map/ground.png"})
       view.add<Sprite>(layer).setPosition(kScreen.width / 2, kScreen.height / 2);
-    layer_ = &view.add<Node>();
+    view_ = &view.add<Node>();
+    layer_ = &view_->addChild(make<Node>(), 10);
     Player& heroine = layer_->addChild(RoleBuilder::createPlayer({.pos = {400, 90}}));
     role = heroine;
 
@@ -61,7 +62,7 @@ class Duel : public ClipRect, public Field {
     setUpdates(true);
   }
   void update(double seconds) override { world().step(seconds); }
-  Node* mainLayer() override { return layer_; }
+  Node* mainLayer() override { return view_; }
   Node* enemyLayer() override { return layer_; }
 
   ControlLayer* controls = nullptr;
@@ -81,7 +82,7 @@ class Duel : public ClipRect, public Field {
     if (type != 3) controls->initFriendHpView(made, made.data.id);
     return &made;
   }
-  Node* layer_ = nullptr;
+  Node *view_ = nullptr, *layer_ = nullptr;
 };
 
 New<Node> display() {
@@ -125,11 +126,32 @@ New<Node> display() {
   return show;
 }
 
+// In the dark, as a fight has it, with what each school throws.
+New<Node> ultimates() {
+  auto show = playerStage();
+  Duel& duel = show->add<Duel>();
+  duel.controls->hide("gallery");
+  duel.mainLayer()->addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), 9);
+  const char* schools[] = {"211050111-1", "212010111-1", "213010111-1"};
+  for (int school = 0; school < 3; ++school)
+    button(*show,
+           school == 0   ? "sword"
+           : school == 1 ? "blades"
+                         : "spear",
+           {60.f + 110 * float(school), 541}, [&duel, weapon = schools[school], school] {
+             GameDataMgr::record().curWeapons = weapon;
+             duel.mainLayer()->addChild(
+                 Node::make<LifeGasQTE>(LifeGasQTE::School(school), ScreenArguments{{"time", 8}}), 20);
+           });
+  return show;
+}
+
 }  // namespace
 
 Shows controls() {
   return {
-      {"Controls", "WASD or arrows walk, space jumps, J strikes, K, L, U cast, I is the ultimate.", display}};
+      {"Controls", "WASD or arrows walk, space jumps, J strikes, K, L, U cast, I is the ultimate.", display},
+      {"Ultimates", "Tap as fast as you can.", ultimates}};
 }
 
 }  // namespace gallery

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/control/lifegasqte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/inputdecision.h"
@@ -294,6 +295,7 @@ void addBattleScreens() {
   Effect::addEffects();
   SkillBook::addSkills();
   addRoles();
+  addControlScreens();
   Screens::add<OverLayer>("app.layer.OverLayer");
   // A battle without a field isn't entered.
   Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {
