@@ -14,6 +14,7 @@ namespace {
 
 constexpr Manners kManners{.pst = 2, .pstr = 2};
 constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
+constexpr double kFar = 350;           // from here on he calls after who runs away
 constexpr float kLane = 10;            // so near in depth he needn't change his lane
 constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
 constexpr double kAroundTime = 1.2;    // and a crowd
@@ -98,7 +99,7 @@ void PatrolDecision::roam(double seconds) {
     const float x = mTarget.getPositionX();
     if (searchTarget(seconds)) {
       stay();
-      startPursue();
+      meet();
     } else if (turned ? mForceMoveTime <= 0 : mMoveRight ? x >= mTargetX : x <= mTargetX) {
       mStayCount = anotherStay();
       mState = PD_STATE_STAY;
@@ -234,6 +235,8 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
   if (mMoveCheckCount <= 0 || (keepAway_ == 0 && distance < 20 + kClosest)) {
     mMoveCheckCount = 1;
     keepAway_ = 0;
+    if (distance > kFar && target.motion.mMoving && target.isRight() == (tx > x))  // she runs away
+      say(mTarget.mModel.pursuetalk, mTarget.mModel.runtalkrate);
     if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
       keepAway_ = std::min(mTarget.mWidth + mAttackMinX + 20, mView - 100);
       const Ends field;
@@ -321,6 +324,7 @@ void PatrolDecision::attackEnded() {
   const CharacterBase* target = mPursueTarget.get();
   const bool free = !target || distanceTo(*target) + way < mView;
   run(free ? percent(49) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
+  say(mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }
 
 void PatrolDecision::applySkillEnd() {
