@@ -81,7 +81,12 @@ void LifeGasQTE::onEnter() {
   });
   audio::playSound("sound/s/21");
   showScreen();
-  listenTouch({.ended = [this](const Touch&) { tap(); }});
+  listenTouch({.began =
+                   [this](const Touch&) {
+                     if (promptNode) promptNode->removeFromParent();
+                     return true;
+                   },
+               .ended = [this](const Touch&) { tap(); }});
   listenKeys({.pressed = [this](const std::string& key) {
     if (key != "escape") tap();
   }});
