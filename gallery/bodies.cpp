@@ -11,11 +11,10 @@ namespace {
 class Falling : public Node {
  public:
   void init() override {
-    world().clear();
-    world().ground({{20, 120}, {300, 60}, {600, 60}, {910, 140}});
-    world().edge({20, 120}, {20, 540});
-    world().edge({910, 140}, {910, 540});
-    world().polygon({{420, 60}, {510, 60}, {490, 130}, {440, 130}});
+    for (const BodyRef& solid : {world().ground({{20, 120}, {300, 60}, {600, 60}, {910, 140}}),
+                                 world().edge({20, 120}, {20, 540}), world().edge({910, 140}, {910, 540}),
+                                 world().polygon({{420, 60}, {510, 60}, {490, 130}, {440, 130}})})
+      solid->setNode(this);  // ends with the show
 
     Sprite& light = add<Sprite>("#panel-dark.png");
     light.setSize({160, 120});
@@ -42,8 +41,6 @@ class Falling : public Node {
     world().step(seconds);
     touches_->setText(std::to_string(world().bodies()) + " bodies, " + std::to_string(count_) + " touches");
   }
-
-  void onExit() override { world().clear(); }
 
  private:
   void drop() {

@@ -1,91 +1,11 @@
 // Fighters as the field has them: how they stand, run, jump and strike, and what a blow or an ailment does to
-// them. Arrows walk, space jumps, J strikes, B shows the bodies.
-#include "gallery/gallery.h"
-#include "game/battle/fighter/effects.h"
-#include "game/battle/fighter/enemy.h"
-#include "game/battle/role/rolebuilder.h"
+// them.
+#include "gallery/pit.h"
 
 namespace gallery {
 using namespace engine;
 using namespace game;
 namespace {
-
-class Pit : public Node, public Field {
- public:
-  void init() override {
-    Effect::addEffects();
-    addRoles();
-    world().clear();
-    sceneWidth = kStage.width;
-    limitAreaBeginY = 200, limitAreaEndY = 290;
-    useField(this);
-    for (const float y : {limitAreaBeginY, limitAreaEndY}) {
-      Sprite& rim = add<Sprite>("white.png");
-      rim.setSize({kStage.width, 2});
-      rim.setPosition(kStage.width / 2, y);
-      rim.setColor({0, 0, 0});
-      rim.setOpacity(40);
-    }
-    layer_ = &add<Node>();
-    bodies_ = &addChild(make<DebugShapes>(), 10);
-    bodies_->setVisible(false);
-    listenKeys(
-        {[this](const std::string& key) { press(key); }, [this](const std::string& key) { letGo(key); }});
-    setUpdates(true);
-    change("12001");
-  }
-  void update(double seconds) override {
-    world().step(seconds);
-    if (!me_) change(id_);  // he died
-  }
-  void onExit() override {
-    useField(nullptr);
-    world().clear();
-  }
-  Node* mainLayer() override { return layer_; }
-  Node* enemyLayer() override { return layer_; }
-
-  void change(const std::string& model) {
-    id_ = model;
-    layer_->removeChildren();
-    me_ = put(model, 330, CAMP_ENEMY);
-    other_ = put("12005", 600, CAMP_FRIEND);
-    if (me_) me_->setRight(true);
-  }
-  CharacterBase& me() { return *me_; }
-  CharacterBase& other() { return *other_; }
-  bool stands() const { return me_ && other_; }
-
- private:
-  CharacterBase* put(const std::string& model, float x, Camp camp) {
-    Enemy row;
-    row.model = ItemId(model);
-    row.hp = 1000, row.ak = 60;
-    if (const Enemy* born = RoleBuilder::enemyData(model + "010"))
-      row.attack = born->attack, row.skill = born->skill;
-    return &layer_->add<EnemyRole>(Placement{.pos = {x, 240}, .camp = camp, .isWood = true}, row);
-  }
-  void press(const std::string& key) {
-    if (key == "b") bodies_->setVisible(!bodies_->isVisible());
-    if (!stands()) return;
-    Motion& m = me_->motion;
-    if (key == "left" || key == "right") m.moveLRTag = key == "left" ? Way::left : Way::right;
-    if (key == "up" || key == "down") m.moveUDTag = key == "up" ? Way::up : Way::down;
-    if (key == "left" || key == "right" || key == "up" || key == "down")
-      me_->doRun(m.moveLRTag == Way::none ? me_->isRight() : m.moveLRTag == Way::right);
-    if (key == "space") me_->doJump(true);
-    if (key == "j" && !me_->mSkillList.empty()) me_->states.doAttack(me_->mSkillList[0], other_.get());
-  }
-  void letGo(const std::string& key) {
-    if (!stands()) return;
-    if (key == "space") me_->motion.stopFly();
-    if (key == "left" || key == "right" || key == "up" || key == "down") me_->motion.doStay();
-  }
-
-  std::string id_;
-  Node *layer_ = nullptr, *bodies_ = nullptr;
-  Weak<CharacterBase> me_, other_;
-};
 
 using Deed = std::function<void(CharacterBase& me, CharacterBase& other)>;
 struct Deeds {
@@ -97,7 +17,7 @@ New<Node> withButtons(const std::vector<Deeds>& deeds) {
   auto root = Node::make<Node>();
   Pit& pit = root->add<Pit>();
   int i = 0;
-  for (const char* model : {"12001", "12006", "13004", "14001", "0"})
+  for (const char* model : {"12001", "12006", "12016", "12036", "13004", "14001"})
     button(
         *root, model, {60.f + 90 * float(i++), 530}, [&pit, model] { pit.change(model); }, 84);
   i = 0;

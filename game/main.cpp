@@ -7,6 +7,7 @@
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
 #include "gallery/gallery.h"
+#include "game/battle/stage/basescene.h"
 #include "game/battle/world/battlethings.h"
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
@@ -40,6 +41,7 @@ void wire() {
   game::addStartScenes();
   game::addLoginScreens();
   game::addHubScreens();
+  game::addBattleScreens();
   game::addPlayWords();
   game::DownLoadUpdateRes::dropOld();
   game::DownLoadUpdateRes::useFiles();

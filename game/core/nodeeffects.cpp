@@ -54,6 +54,8 @@ void changeSpriteHue(Node* node, const Hue& args) {
   node->setEffect(effect);
 }
 
+float elementHue(int element) { return element == 1 ? 3.3f : element == 3 ? 4.4f : 0; }
+
 void removeShader(Node* node) {
   if (node && node->isVisible()) node->clearEffect();
 }

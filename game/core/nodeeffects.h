@@ -26,6 +26,7 @@ struct Hue {
   std::string mask = {};       // a picture; only its opaque parts turn
 };
 void changeSpriteHue(Node* node, const Hue& args);
+float elementHue(int element);  // makes red ink the colour of 1 ice, 2 fire, 3 thunder; radians
 void removeShader(Node* node);
 
 // A whole subtree; nodes for which the filter answers true are left out, their children are not.

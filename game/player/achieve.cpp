@@ -98,6 +98,10 @@ void setAchieveProgressByType(int type, int64_t value) {
   updateAchieveStatus();
 }
 
+void countAchieveProgressByType(int type) {
+  setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
+}
+
 void setAchieveProgress(std::string_view id, int64_t value) {
   if (auto* p = progress(id)) p->ap = value;
   updateAchieveStatus();

@@ -32,8 +32,6 @@ double counter(const Counters& counters, std::string_view key) {
   return found == counters.end() ? 0 : double(found->second);
 }
 
-void countOn(int type) { setAchieveProgressByType(type, getAchieveProgressByType(type) + 1); }
-
 }  // namespace
 
 Grade getGrand(int main, int sub, double seconds, double lifeLost, int combo) {
@@ -66,7 +64,7 @@ StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo)
   if (end.grade.star == 1) EventPointMgr::addValue(kTopGrade);
   StageMgr::setStarAndScore(main, sub, end.grade.star, end.grade.score);
   setPlayerScoreHigiestByLvl(main, sub, end.grade.score);
-  countOn(kBattlesWon);
+  countAchieveProgressByType(kBattlesWon);
   save();
   return end;
 }

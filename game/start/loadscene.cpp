@@ -26,7 +26,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kPercentASecond = 120;  // the bar never jumps, and never makes anybody wait for it
+constexpr double kPercentASecond = 300;  // the bar never jumps, and never makes anybody wait for it
 constexpr double kCover = 1, kPlainFade = 0.5;
 constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
@@ -268,7 +268,7 @@ void LoadScene::enterGame() {
 
   New<Node> made = Screens::make(targetOf(scene_), ScreenArguments(cfg_));
   auto* target = dynamic_cast<Scene*>(made.get());
-  if (!target) return;
+  if (!target) return Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}}), void();
   New<Scene> next((made.release(), target));
   auto petals =
       Node::make<Figure>(std::string(kPetals) + ".json", std::vector{std::string(kPetals) + ".atlas"});

@@ -52,6 +52,18 @@ void tellService(const std::string& command) {
   });
 }
 
+void open(const std::string& what) {
+  std::istringstream words(what);
+  std::string name, argument;
+  words >> name;
+  ScreenArguments arguments;
+  while (words >> argument) {
+    const size_t at = argument.find('=');
+    if (at != std::string::npos) arguments.data.set(argument.substr(0, at), argument.substr(at + 1));
+  }
+  Screens::open(name, arguments);
+}
+
 void restart() {
   GameDataMgr::writeNow();
   engine::store().flush();
@@ -72,7 +84,7 @@ void addPlayWords() {
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
-  Play::addCommand("open", [](const std::string& name) { Screens::open(name); });
+  Play::addCommand("open", open);
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
   Play::addCommand("pay", [](const std::string& goods) {

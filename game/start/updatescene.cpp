@@ -265,8 +265,8 @@ void UpdateScene::enterGame() {
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
 
-  // Until there are battles there is nothing to learn, and nothing would be saved.
-  if (!Screens::knows("app.scenes.BaseScene")) skipAllGuide();
+  // Until its lessons can be shown there is nothing to learn, and nothing would be saved.
+  if (!Screens::knows("app.layer.GuideLayer")) skipAllGuide();
   // Who left within the tutorial begins with the battle before its next lesson.
   int stage = 0;
   constexpr int lessons[] = {1003, 2004, 3003};

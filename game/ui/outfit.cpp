@@ -11,7 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr const char *kGlowingBlade = "21124", *kGlowSlot = "changjian", *kGlow = "jianqi";
-constexpr float kElementHue[] = {0, 0, 3.46f, 1.01f};  // by element: none, ice, fire, thunder
 
 }  // namespace
 
@@ -32,7 +31,7 @@ void Outfit::putOn(Figure& body) const {
 }
 
 void Outfit::colourInk(Figure& ink) const {
-  element >= 1 && element <= 3 ? Util::changeSpriteHue(&ink, {kElementHue[element], 1, ""})
+  element >= 1 && element <= 3 ? Util::changeSpriteHue(&ink, {Util::elementHue(element), 1, ""})
                                : Util::removeShader(&ink);
 }
 

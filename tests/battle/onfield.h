@@ -15,13 +15,16 @@ namespace game {
 class OnField : public ::Stage {
  protected:
   struct Ground : engine::Node, Field {
+    Ground() { setUpdates(true); }
+    void update(double seconds) override { engine::world().step(seconds); }
     engine::Node* mainLayer() override { return this; }
     engine::Node* enemyLayer() override { return this; }
     void onEnemyKill(Actor&) override { ++kills; }
     void combo(int) override { ++combos; }
     void addHurtTotal(double life) override { hurtTotal += life; }
     void shakeScene(double, float) override { ++shakes; }
-    int kills = 0, combos = 0, shakes = 0;
+    void gameOver(bool win, bool) override { lost += !win; }
+    int kills = 0, combos = 0, shakes = 0, lost = 0;
     double hurtTotal = 0;
   };
 

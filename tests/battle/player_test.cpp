@@ -1,11 +1,6 @@
 #include "game/battle/role/player.h"
 
-#include "game/battle/fighter/effects.h"
-#include "game/battle/role/inputdecision.h"
-#include "game/battle/role/rolebuilder.h"
-#include "game/battle/skill/spawn.h"
-#include "game/core/constants.h"
-#include "tests/battle/onfield.h"
+#include "tests/battle/heroine.h"
 
 namespace game {
 namespace {
@@ -17,63 +12,6 @@ struct Buttons : Node, Hud {
   void showSkillName(int) override { ++names; }
   std::map<int, bool> enabled;
   int names = 0;
-};
-
-class RoleTest : public OnField {
- protected:
-  struct Place : Ground {
-    Place() { setUpdates(true); }
-    void update(double seconds) override { world().step(seconds); }
-    void gameOver(bool win, bool) override { ends.push_back(win); }
-    std::vector<bool> ends;
-  };
-
-  void SetUp() override {
-    OnField::SetUp();
-    if (IsSkipped()) return;
-    Effect::addEffects();
-    SkillBook::addSkills();
-    addRoles();
-    place = &scene->add<Place>();
-    useField(place);
-    come();
-  }
-  // The newest one is the player's role.
-  Player& come(const char* weapon = "211050111-1", Placement placement = {.pos = {400, 100}}) {
-    GameDataMgr::record().curWeapons = weapon;
-    role = &place->addChild(RoleBuilder::createPlayer(std::move(placement)));
-    place->role = role;
-    run(0.1);
-    return *role;
-  }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) frame();
-  }
-  void frame() {
-    engine::clock().advance(1.0 / 60);
-    director().frame();
-  }
-  // The steps that she goes through, and 0 whenever no blow runs.
-  std::vector<int> steps(double seconds) {
-    std::vector<int> seen;
-    for (long left = std::lround(seconds * 60); left > 0; --left) {
-      if (seen.empty() || seen.back() != role->mCurAttackIndex) seen.push_back(role->mCurAttackIndex);
-      frame();
-    }
-    return seen;
-  }
-  bool press(int code, int skill = 0) { return InputDecision::current()->onButtonPressed(code, skill); }
-  void release(int code) { InputDecision::current()->onButtonRelease(code); }
-  void tap(int code) { press(code), release(code); }
-  CharacterBase& foe(float x) {
-    CharacterBase& c =
-        place->add<CharacterBase>(Placement{.pos = {x, 100}, .camp = CAMP_ENEMY, .isWood = true}, row());
-    place->enemys.push_back(&c);
-    return c;
-  }
-
-  Place* place = nullptr;
-  Player* role = nullptr;
 };
 
 // --- blows

@@ -45,6 +45,43 @@ TEST_F(SkillTest, ARangeHitsAgainAndAgainAndThrowsWithItsLast) {
   EXPECT_TRUE(right.hits.empty());
 }
 
+TEST_F(SkillTest, ACombosStepsStrikeOnTheirPaths) {
+  struct {
+    const char* school;
+    int step;
+    Vec2 middle;  // of the path, from the feet
+  } cases[] = {
+      {"0", 2, {200, 100}}, {"0", 1, {200, 120}}, {"1", 4, {0, 100}}, {"2", 5, {0, 0}}, {"3", 0, {0, 0}}};
+  for (const bool right : {true, false})
+    for (const auto& c : cases) {
+      Dummy& hero = fighter(CAMP_FRIEND, 500, 100, c.school);
+      hero.setRight(right);
+      hero.mCurAttackIndex = c.step;
+      (*attackFunctions().find("onPlayerStandJianAttack"))(hero, nullptr);
+      auto* blow = dynamic_cast<HurtArea*>(ring->children().back());
+      ASSERT_TRUE(blow);
+      blow->mLifeCount = 0.06 - 1.0 / 60;
+      run(1.0 / 60);
+      EXPECT_NEAR(blow->x(), 500 + hero.facing() * c.middle.x, 0.1) << c.school << " " << c.step;
+      EXPECT_NEAR(blow->y(), 100 + c.middle.y, 0.1);
+      EXPECT_TRUE(blow->hitback);
+      ring->removeChildren();
+    }
+}
+
+TEST_F(SkillTest, WhatIsThrownInACurveComesDownWhereItShall) {
+  Dummy& thrower = fighter(CAMP_ENEMY, 900, 150);
+  thrower.setRight(false);
+  for (const Vec2 to : {Vec2{300, 150}, Vec2{700, 150}, Vec2{500, 60}}) {
+    HurtArea& stone = SkillBook::lob(thrower, {120, 256}, to, 800, 45);
+    stone.setGroundPos(to.y);
+    Vec2 landed;
+    stone.mDieCall = [&](HurtArea& a) { landed = a.position(); };
+    run(3);
+    EXPECT_NEAR(landed.x, to.x, 25);
+  }
+}
+
 TEST_F(SkillTest, ATimerStrikesAndHealsAsOftenAsItsSkillSays) {
   Dummy &c = fighter(CAMP_FRIEND, 500), &foe = fighter(CAMP_ENEMY, 570);
   c.stats.mMaxLife = 1550;

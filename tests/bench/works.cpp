@@ -23,11 +23,9 @@
 
 using namespace engine;
 
-namespace {
-
 using Watch = std::chrono::steady_clock;
 
-double median(const std::function<void()>& work, int warmUp = 120, int times = 600) {
+double median(const std::function<void()>& work, int warmUp, int times) {
   for (int i = 0; i < warmUp; ++i) work();
   std::vector<double> all;
   for (int i = 0; i < times; ++i) {
@@ -38,6 +36,8 @@ double median(const std::function<void()>& work, int warmUp = 120, int times = 6
   std::nth_element(all.begin(), all.begin() + times / 2, all.end());
   return all[size_t(times / 2)];
 }
+
+namespace {
 
 // A folder of its own with the same data every time, whatever the game's content is.
 class Bench {
@@ -249,6 +249,7 @@ const std::vector<Work>& works() {
       {"figures", "ms", 0.12, "0.16", false, figuresAlone},
       {"physics", "ms", 0.5, "0.55", false, physics},
       {"battle", "ms", 1, "-", false, battle},
+      {"fighters", "ms", 0.5, "-", false, fighters},
       {"layout", "ms", 0.2, "-", false, layout},
       {"start", "ms", 250, "284", true, firstPicture},
       {"memory", "MB", 120, "132", true, firstPicture},

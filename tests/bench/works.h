@@ -1,5 +1,6 @@
 // What the bench measures. Each work runs in a process of its own and answers one number.
 #pragma once
+#include <functional>
 #include <vector>
 
 struct Work {
@@ -11,3 +12,8 @@ struct Work {
   double (*run)();
 };
 const std::vector<Work>& works();
+
+// In milliseconds, after some rounds that don't count.
+double median(const std::function<void()>& work, int warmUp = 120, int times = 600);
+
+double fighters();

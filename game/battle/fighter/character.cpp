@@ -7,6 +7,7 @@
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/world/jyskillview.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/session.h"
@@ -25,8 +26,6 @@ const Character& modelOf(const ItemId& id) {
 void runByName(std::string_view function, CharacterBase& c) {
   if (const AttackFunction* f = attackFunctions().find(function)) (*f)(c, nullptr);
 }
-
-constexpr float kHues[] = {0, 0, 3.46f, 1.01f};  // by element
 
 }  // namespace
 
@@ -134,13 +133,12 @@ void CharacterBase::initShow() {
 void CharacterBase::showRank() {
   if (isBoss() || isElite()) hud().initBossUIView(*this, data);
   if (isBoss()) {
-    if (auto bar = hud().makeBloodBar(stats.mLife)) {
-      bar->setPosition(-mWidth / 2 - 30, mHeight);
-      bar->setScale(0.6f);
-      bar->setNormal(GameDataMgr::isCalcDamage());
-      bar->setVisible(data.model != "12027");
-      hpView = addChild(std::move(bar), 10);
-    }
+    BossBloodBar& bar = addChild(make<BossBloodBar>(stats.mLife, 1), 10);
+    bar.setPosition(0, mHeight + 14);
+    bar.setScale(0.4f);
+    bar.setNormal(GameDataMgr::isCalcDamage());
+    bar.setVisible(data.model != "12027");
+    hpView = bar;
     Notification::addListener(*this, "begin_calc_dmg", [this](const Value&) { beginCalcDmg(); });
   }
   if (!data.jyskills.empty())
@@ -171,7 +169,7 @@ void CharacterBase::applyModel() {
     constexpr float kSizes[] = {0.5f, 0.6f, 0.65f, 0.7f, 0.75f, 0.8f, 0.85f, 0.9f, 0.95f, 1};
     const int level = std::clamp(data.lv, 1, 10);
     setScale(kSizes[level - 1]);
-    if (look.mAni) look.mAni->setSlotPicture("weapon", mModel.spine + "_" + std::to_string(level) + ".png");
+    if (look.mAni) look.mAni->setAtlas(1, mModel.spine + "_" + std::to_string(level) + ".atlas");
   }
 }
 
@@ -275,9 +273,9 @@ void CharacterBase::showAilment(Ailment ailment, double seconds) {
 }
 
 float CharacterBase::getHueAngle() const {
-  const size_t element = size_t(std::clamp(stats.mAttr, 0, 3));
+  const size_t element = size_t(std::max(0, stats.mAttr));
   const Skill* skill = mWeaponSkill ? CfgMgr::getSkillConfig(mWeaponSkill->id) : nullptr;
-  return skill && skill->hue.size() > element ? float(skill->hue[element]) : kHues[element];
+  return skill && skill->hue.size() > element ? float(skill->hue[element]) : Util::elementHue(stats.mAttr);
 }
 
 Vec2 CharacterBase::getHiddenWeaponPosition() const {

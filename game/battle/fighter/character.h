@@ -23,6 +23,7 @@
 #include "game/battle/fighter/states.h"
 #include "game/battle/fighter/status.h"
 #include "game/core/tables/fighters.h"
+#include "game/ui/bossbloodbar.h"
 
 namespace game {
 
@@ -115,6 +116,7 @@ class CharacterBase : public Attacker {
   void putAt(engine::Vec2 point);  // body and node at once
   engine::Size bodySize() const override { return {mWidth, mHeight}; }
   engine::Rect getBodyRect() const;
+  bool isCollision(const engine::Rect& rect) const { return getBodyRect().intersects(rect); }
   engine::Rect getWorldRect() const;  // on the screen
   bool isInScreen(bool isQte = false) const;
 
@@ -164,7 +166,7 @@ class CharacterBase : public Attacker {
   SkillRef mStandUpSkill;
   std::unique_ptr<Decision> mDecision;  // never none after init()
   Shield* mDun = nullptr;
-  engine::Weak<BloodBar> hpView;  // over a boss's head
+  engine::Weak<BossBloodBar> hpView;  // over a boss's head
   engine::Dispatcher dispatcher{this};
 
   // What only the player's role has, and the rules of every fight ask for.
@@ -182,6 +184,7 @@ class CharacterBase : public Attacker {
   // Rules that a skill installs.
   std::vector<std::function<void(Attacker&)>> whenStruck;  // by each hit that gets through to him
   std::optional<bool> powerReady;                          // his strong blows wait for something
+  bool hasKuangbao = false;                                // the fall of others drives his side wild
 
  protected:
   void createShield();

@@ -287,7 +287,7 @@ void Damage::moveBars(double change) {
   hud().updateFriendHpView(me, change);
   hud().updateBossHpView(me, change);
   if (me.isPlayer()) hud().changeHp(change);
-  if (BloodBar* bar = me.hpView.get()) {
+  if (BossBloodBar* bar = me.hpView.get()) {
     bar->changeHp(change);
     if (me.mModel.id != "12027") bar->setVisible(me.stats.mLife > 0);
   }

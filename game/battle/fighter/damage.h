@@ -2,6 +2,7 @@
 // fighters and a record; only the dice make them differ.
 #pragma once
 #include "engine/base/owner.h"
+#include "engine/scene/node.h"
 #include "game/battle/fighter/decision.h"
 
 namespace game {
@@ -29,6 +30,8 @@ HurtLevel getHurtLevel(const Attacker& attacker, const CharacterBase& hurt, cons
                        bool judgefly);
 bool happens(double chance);    // 0 to 1; asks the dice only when it may
 double wholePart(double life);  // of a share: 0.29 of 100 is 29, whatever the rounding says
+
+engine::New<engine::Node> digitsOf(double life, Restriction restriction);  // in its colour
 
 class Damage {
  public:

@@ -38,18 +38,21 @@ Node* addAbove(CharacterBase& c, float height) {
 
 }  // namespace
 
+New<Node> digitsOf(double life, Restriction restriction) {
+  return numberOf(life, kLooks[restriction - RESTRICT_NONE].font);
+}
+
 void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
   if (me.status.mSkillInvincible && me.mSkill && me.mSkill->invheft) return;
   Node* place = addAbove(me, me.mHeight);
   if (!place) return;
-  const NumberLook& look = kLooks[restriction - RESTRICT_NONE];
   const bool critical = type == HURT_CRITICAL;
-  auto number = numberOf(life, look.font);
+  auto number = digitsOf(life, restriction);
   number->setAnchor(critical ? 0 : 0.5f, 0.5f);
   number->run(fadeLate());
   place->addChild(std::move(number));
   if (critical) {
-    auto badge = Node::make<Sprite>(look.critical);
+    auto badge = Node::make<Sprite>(kLooks[restriction - RESTRICT_NONE].critical);
     badge->setX(-50);
     badge->setScale(0.65f);
     badge->run(fadeLate());
@@ -71,7 +74,7 @@ void Damage::addLife(double life, bool needEffect) {
   }
   hud().updateBossHpView(me, life);
   if (me.isPlayer()) hud().changeHp(life);
-  if (BloodBar* bar = me.hpView.get()) bar->changeHp(life);
+  if (BossBloodBar* bar = me.hpView.get()) bar->changeHp(life);
   if (needEffect) me.backBloodAnimate();
 }
 

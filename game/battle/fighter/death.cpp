@@ -74,7 +74,7 @@ void Death::tellKill() {
   field().onEnemyKill(me);
   if (me.getCamp() != CAMP_ENEMY) return;
   const int type = me.isElite() ? 4 : 3;
-  GameDataMgr::setAchieveProgressByType(type, GameDataMgr::getAchieveProgressByType(type) + 1);
+  GameDataMgr::countAchieveProgressByType(type);
 }
 
 // He vanishes, bursts, or is knocked away; the end of his last animation destroys him.

@@ -166,36 +166,52 @@ void XRUnderAttack(Attacker& attacker, CharacterBase& target, const SkillRecord&
       .sheet = "animateframes/XRUnderAttack"});
 }
 
-// Ink of the player's blows, before whoever strikes.
+// A spark where the blow meets the body; each step of a combo strikes at a height of its own.
 struct Spark {
-  const char* name;
-  Vec2 ahead;
-  FrameShow show;
-  bool ofBow = false;  // the archers' light
+  const char *name, *frames;
+  int first, count;
+  float height;
+};
+constexpr Spark kSparks[] = {
+    {"onJianHitEffect1", "SwordUnderAttackNothing1Export_%03d.png", 4, 11, 110},
+    {"onJianHitEffect2", "SwordUnderAttackNothing2Export_%03d.png", 10, 6, 90},
+    {"onJianHitEffect3", "SwordUnderAttackNothing3Export_%03d.png", 17, 12, 110},
+    {"onJianHitEffect4", "SwordUnderAttackNothing4Export_%03d.png", 23, 13, 180},
+    {"onJianHitEffect5", "SwordUnderAttackNothing5Export_%03d.png", 29, 15, 110},
 };
 
-const std::vector<Spark>& sparks() {
-  const auto ink = [](const char* frames, int first, int count) {
-    return FrameShow{.frames = frames, .first = first, .count = count, .scale = {2, 2}};
-  };
-  const auto light = [](const char* frames, int count, float scale) {
-    return FrameShow{.frames = frames, .count = count, .scale = {scale, scale}, .additive = true};
-  };
-  static const std::vector<Spark> all = {
-      {"onJianHitEffect1", {80, 110}, ink("SwordUnderAttackNothing1Export_%03d.png", 4, 11)},
-      {"onJianHitEffect2", {130, 90}, ink("SwordUnderAttackNothing2Export_%03d.png", 10, 6)},
-      {"onJianHitEffect3", {80, 110}, ink("SwordUnderAttackNothing3Export_%03d.png", 17, 12)},
-      {"onJianHitEffect4", {30, 180}, ink("SwordUnderAttackNothing4Export_%03d.png", 23, 13)},
-      {"onJianHitEffect5", {50, 110}, ink("SwordUnderAttackNothing5Export_%03d.png", 29, 15)},
-      {"onPlayerStandJianAttack1", {50, 137}, light("sword_light_1_%02d.png", 7, 0.8f), true},
-      {"onPlayerStandJianAttack2", {165, 160}, light("sword_light_2_%02d.png", 6, 0.8f), true},
-      {"onPlayerStandJianAttack3", {70, 124}, light("sword_light_3_%02d.png", 7, 0.8f), true},
-      {"onPlayerStandJianAttack4", {30, 180}, light("sword_light_4_%02d.png", 7, 0.8f), true},
-      {"onPlayerStandJianAttack5", {40, 110}, light("sword_light_5_%02d.png", 7, 0.8f), true},
-      {"onPlayerAirJianAttack1", {40, 110}, light("sword_light_air_1_%02d.png", 5, 1), true},
-      {"onPlayerAirJianAttack2", {50, 110}, light("sword_light_air_2_%02d.png", 6, 1), true},
-  };
-  return all;
+void showSpark(const Spark& spark, const Attacker& attacker, CharacterBase& target) {
+  const float up = attacker.getPosition().y + spark.height - target.getPositionY();
+  const float tall = target.mHeight;
+  at(target, {-attacker.facing() * target.mWidth / 4, std::clamp(up, 0.2f * tall, 0.8f * tall)},
+     {.frames = spark.frames,
+      .first = spark.first,
+      .count = spark.count,
+      .scale = {2 * attacker.facing(), 2}});
+}
+
+// What an archer's blows leave about her.
+struct Light {
+  const char *name, *frames;
+  int count;
+  Vec2 ahead;
+  float scale = 0.8f;
+};
+constexpr Light kLights[] = {
+    {"onPlayerStandJianAttack1", "sword_light_1_%02d.png", 7, {50, 137}},
+    {"onPlayerStandJianAttack2", "sword_light_2_%02d.png", 6, {165, 160}},
+    {"onPlayerStandJianAttack3", "sword_light_3_%02d.png", 7, {70, 124}},
+    {"onPlayerStandJianAttack4", "sword_light_4_%02d.png", 7, {30, 180}},
+    {"onPlayerStandJianAttack5", "sword_light_5_%02d.png", 7, {40, 110}},
+    {"onPlayerAirJianAttack1", "sword_light_air_1_%02d.png", 5, {40, 110}, 1},
+    {"onPlayerAirJianAttack2", "sword_light_air_2_%02d.png", 6, {50, 110}, 1},
+};
+
+void showLight(const Light& light, Attacker& attacker) {
+  const CharacterBase* c = asFighter(&attacker);
+  if (!c || c->mModel.id != "3") return;
+  beside(attacker, light.ahead,
+         {.frames = light.frames, .count = light.count, .scale = {light.scale, light.scale}});
 }
 
 }  // namespace
@@ -203,10 +219,13 @@ const std::vector<Spark>& sparks() {
 // --- names for the tables
 
 void addEffects() {
-  for (const Spark& spark : sparks())
-    hitEffects().add(spark.name, [&spark](Attacker& attacker, CharacterBase&, const SkillRecord&) {
-      const CharacterBase* c = asFighter(&attacker);
-      if (!spark.ofBow || (c && c->mModel.id == "3")) beside(attacker, spark.ahead, spark.show);
+  for (const Spark& spark : kSparks)
+    hitEffects().add(spark.name, [&spark](Attacker& attacker, CharacterBase& target, const SkillRecord&) {
+      showSpark(spark, attacker, target);
+    });
+  for (const Light& light : kLights)
+    hitEffects().add(light.name, [&light](Attacker& attacker, CharacterBase&, const SkillRecord&) {
+      showLight(light, attacker);
     });
   hitEffects().add("onHurtBloodMark", onHurtBloodMark);
   hitEffects().add("XRUnderAttack", XRUnderAttack);

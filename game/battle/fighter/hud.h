@@ -11,19 +11,9 @@ namespace game {
 class CharacterBase;
 struct Enemy;
 
-// The long life of a boss, in layers, over his head.
-class BloodBar : public engine::Node {
- public:
-  virtual void changeHp(double change) = 0;
-  virtual void setNormal(bool on) = 0;  // off: what is left of a layer counts for nothing yet
-  virtual double getRemainHp() const = 0;
-};
-
 struct Hud {
   virtual ~Hud() = default;
   virtual engine::Node* layer() { return nullptr; }  // for what flies over the controls; screen places
-
-  virtual engine::New<BloodBar> makeBloodBar(double /*life*/) { return nullptr; }
 
   virtual void initBossUIView(CharacterBase&, const Enemy&) {}
   virtual void updateBossHpView(CharacterBase&, double /*change*/) {}

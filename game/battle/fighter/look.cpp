@@ -54,7 +54,6 @@ void Look::initShow(const SkeletonFiles& files) {
   const Character& model = me.mModel;
   if (!model.eftspinedata.empty()) mEftAni = &addFigure(model.eftspinedata, 0);
   if (!model.eftbottom.empty()) mBottomEftAni = &addFigure(model.eftbottom, -1);
-  if (mEftAni && model.id == "3") mEftAni->setBlend(Blend::Additive);
   showHue();
   setTimeScale(1);
   playAnimation(mAniName.Stay, true);
@@ -184,7 +183,7 @@ void Look::showShadow() {
 void Look::flashRed(double hold) {
   if (!mAni) return;
   mAni->stopActions(kRedTag);
-  mAni->run(sequence(tintTo(0.1, {255, 0, 0}), delay(hold), tintTo(0.1, {})), kRedTag);
+  mAni->run(sequence(tintTo(0.1, {255, 105, 90}), delay(hold), tintTo(0.1, {})), kRedTag);
 }
 
 void Look::showHue() {
@@ -257,11 +256,7 @@ void Look::bossQTEPrompt() {
 void Look::standupAttackAni() {
   if (!mAni) return;
   play(*mAni, {0, 120}, 1,
-       {.frames = "boss_standup_%02d.png",
-        .count = 9,
-        .each = 0.08,
-        .additive = true,
-        .sheet = "animateframes/boss_standup"});
+       {.frames = "boss_standup_%02d.png", .count = 9, .each = 0.08, .sheet = "animateframes/boss_standup"});
 }
 
 // --- the shadow that stays below

@@ -36,8 +36,10 @@ BodyRef MoveTrigger::onCreateBody() {
   return body;
 }
 
-void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx*) {
-  contact.enabled = !owner.motion.isJump && !owner.placement.isnpc && !nocontact;
+// Who is in the air passes over everything but the ends of the field.
+void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx* other) {
+  const bool flies = owner.motion.isJump && !(other && other->mTag == TAG_EDGEGROUND);
+  contact.enabled = !flies && !owner.placement.isnpc && !nocontact;
 }
 
 bool Motion::haveBody() const { return me.hasBody() && moveArea && moveArea->hasBody(); }
@@ -178,11 +180,18 @@ void Motion::update(double seconds) {
   if (state != hurting) pull();
   trace(seconds);
   me.look.updateTraceShadow();
-  if (const Vec2 at = getPosition(); at.y < kDeepest) {
-    halt();
-    setBodyPosition({at.x, kDeepest});
-  }
+  keepInside();
   me.setPosition(getPosition());
+}
+
+void Motion::keepInside() {
+  Vec2 at = getPosition();
+  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
+  if (at.y < kDeepest) {
+    halt();
+    at.y = kDeepest;
+  }
+  setBodyPosition(at);  // also where walls have pushed him
 }
 
 double Motion::sped(double way) const {
@@ -229,18 +238,12 @@ void Motion::updateJump() {
 }
 
 void Motion::updateMove() {
-  Vec2 at = getPosition();
-  if (isMoving) {
-    if (isYSMove) ++moveCount;
-    if (std::abs(vx0) < 0.31 || moveCount > moveTotalCount) {
-      stopKeepMove();
-    } else {
-      if (!isJump && !isYSMove) vx0 *= kFriction;
-      at.x += float(vx0 * me.status.getActRate());
-    }
-  }
-  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
-  setBodyPosition(at);
+  if (!isMoving) return;
+  if (isYSMove) ++moveCount;
+  if (std::abs(vx0) < 0.31 || moveCount > moveTotalCount) return stopKeepMove();
+  if (!isJump && !isYSMove) vx0 *= kFriction;
+  const Vec2 at = getPosition();
+  setBodyPosition({float(at.x + vx0 * me.status.getActRate()), at.y});
 }
 
 void Motion::updateGroundMove() {
@@ -315,6 +318,12 @@ void Motion::trace(double seconds) {
 }
 
 // --- where he is
+
+int Motion::getFrameTimes(double seconds) {
+  const double frames = seconds * 60;
+  if (frames < 1.9) return 1;
+  return int(frames < 4.49 ? std::floor(frames + 0.51) : std::ceil(frames));
+}
 
 bool Motion::isStepDown() const { return isJump && vg0 <= 0; }
 

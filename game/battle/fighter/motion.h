@@ -62,6 +62,7 @@ class Motion {
   bool isStepDown() const;
   bool isBianjie() const;  // near an end of the field, or of the locked screen
   bool haveBody() const;
+  static int getFrameTimes(double seconds);  // how many frames of a sixtieth make up a longer one
 
   void onContactBegin(CollisionBaseEx& other);
   void onContactEnd(CollisionBaseEx& other);
@@ -89,6 +90,7 @@ class Motion {
   void walk(double seconds, State state);
   void pull();
   void trace(double seconds);
+  void keepInside();
   void takeOff();
   void land(CollisionBaseEx& ground);
   bool isRooted() const;          // takes no push

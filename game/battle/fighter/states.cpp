@@ -73,6 +73,7 @@ bool States::doEvent(Do event) {
 
 void States::enter(State to) {
   const State from = std::exchange(state_, to);
+  mEventRunnig = true;  // the animation that forbade it is over
   if (from == State::attacking) endCast();
   switch (to) {
     case State::idle:
@@ -107,9 +108,13 @@ void States::skipAnimation() {
     case State::prejump:
       doEvent(Do::up);
       break;
-    case State::attacking:
+    case State::attacking: {
+      // Whoever waits for the last animation of the cast hears of it.
+      const SkillRef skill = me.mSkill;
       attackEnded();
+      me.onAnimComplete(skill->preani.empty() || skill->endani.empty() ? skill->ani : skill->endani);
       break;
+    }
     case State::changing:
       doEvent(Do::changeover);
       break;
@@ -371,9 +376,13 @@ void States::castEvent(const std::string& event) {
       cast_.atEnd([this] { me.motion.haveGavity = true; });
     }
     me.motion.setKeepMove(m.mvt, {float(me.facing() * m.mvx), float(m.mvy)});
-    if (m.mvy > 0) me.look.setShadowVisible(false);
+    if (m.mvy > 0 && me.motion.isJump) me.look.setShadowVisible(false);
   }
-  if (!skill->sktevt.empty()) me.look.showTraceShadow();
+  if (skill->sktevt.empty()) return;
+  me.look.showTraceShadow();
+  cast_.atEnd([this] {  // in the air it goes when he lands
+    if (!me.motion.isJump) me.look.removeTraceShadow();
+  });
 }
 
 // He stands beside his target all of a sudden: before its face, or behind it where the field ends there.

@@ -128,7 +128,6 @@ void Appearance::castFlash() {
     auto ring = Node::make<Sprite>("animateframes/skill_ring.png");
     ring->setPosition(middle);
     ring->setScale(1.5f);
-    ring->setBlend(Blend::Additive);
     ring->setVisible(begin == 0);
     ring->run(sequence(delay(begin), show(), scaleTo(0.1, 0.2f), removeSelf()));
     me.addChild(std::move(ring), 20);
@@ -147,7 +146,7 @@ void Appearance::castFlash() {
 void Appearance::gasTint() {
   Figure* body = me.look.mAni;
   if (!body || body->isRunning(kGasTint)) return;
-  body->run(sequence(tintTo(0.2, {0, 255, 160}), call([](Node& n) { n.setColor({}); })), kGasTint);
+  body->run(sequence(tintTo(0.2, {215, 255, 235}), call([](Node& n) { n.setColor({}); })), kGasTint);
 }
 
 void Appearance::backBloodAnimate() {
@@ -172,11 +171,11 @@ void Appearance::setAuraVisible(bool on) {
 
 void Appearance::levelUpLook(std::function<void()> wave) {
   audio::playSound(AudioUtil::UIEffect.at("shenji"));
-  play(me, {0, -100}, 1000,
+  play(me, {}, 1000,
        {.frames = "ProtagonistUpgradeExport_%03d.png",
         .count = 15,
         .each = 1 / 15.0,
-        .anchor = {0.5f, 0},
+        .anchor = {0.5f, 0.08f},
         .scale = {2, 2},
         .sheet = "animateframes/ProtagonistUpgrade"});
   auto label = Node::make<Label>("升级", 35);
@@ -205,13 +204,8 @@ void Appearance::doDreamEffect(std::function<void()> then) {
 void Appearance::playWinAnimation() {
   me.look.playAnimation(me.look.mAniName.LvlUp, false);
   me.look.addAnimation(me.look.mAniName.Stay, true);
-  if (me.look.mAni && me.look.has("win1")) me.look.mAni->setSlotVisible("weapon_1", false);
   if (role_buff_ani) continuityDmgBuffAni();
   moveJianqi();
-}
-
-void Appearance::winAnimationOver() {
-  if (me.look.mAni) me.look.mAni->setSlotVisible("weapon_1", true);
 }
 
 bool Appearance::isTouched(Vec2 screen) const {

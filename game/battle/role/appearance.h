@@ -43,7 +43,6 @@ class Appearance {
   void levelUpLook(std::function<void()> wave);
   void doDreamEffect(std::function<void()> then);
   void playWinAnimation();
-  void winAnimationOver();
   void collectAnimation(const ItemId& id, int64_t num);
   bool isTouched(engine::Vec2 screen) const;
 

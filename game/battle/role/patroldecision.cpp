@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr Manners kManners{.pst = 2, .pstr = 2};
+constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
 constexpr float kLane = 20;            // so near in depth he needn't change his lane
 constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
 constexpr double kAroundTime = 1.2;    // and a crowd
@@ -127,7 +128,7 @@ void PatrolDecision::turnDirection() {
 }
 
 void PatrolDecision::avoidObstacle(float ground) {
-  if (mState == PD_STATE_SKIPOBSTACLE || canAttack(mPursueTarget.get(), mCurSkill.get())) return;
+  if (mState == PD_STATE_SKIPOBSTACLE || canAttack(mPursueTarget.get())) return;
   mState = PD_STATE_SKIPOBSTACLE;
   mObstacleCount = 0;
   udTag = ground < 80 ? Way::up : ground > 180 ? Way::down : either(Way::up, Way::down);
@@ -141,7 +142,6 @@ void PatrolDecision::pursueBegins() {
 }
 
 void PatrolDecision::pursuiting(double seconds) {
-  mAttackMinX = 50;
   checkTarget();
   if (mPursueTarget) mCurSkill = selectSkill();
   if (isForced(seconds) || mState != PD_STATE_PURSUE || skipsCrowd()) return;
@@ -150,6 +150,7 @@ void PatrolDecision::pursuiting(double seconds) {
 
   mAttackTarget = at;
   stay();
+  mTarget.setRight(at->getPositionX() > mTarget.getPositionX());
   if (!percent(manners_.par)) {
     mState = PD_STATE_ATTACKGAP;
   } else if (mCurSkill->jump == 0) {
@@ -166,39 +167,42 @@ void PatrolDecision::pursuiting(double seconds) {
 SkillRef PatrolDecision::selectSkill() {
   const bool strong = mTarget.buffs.info[buff::fy] <= 0 &&
                       mTarget.powerReady.value_or(mTarget.data.dunhp <= 0 || mTarget.mDun);
+  const CharacterBase* target = mPursueTarget.get();
   std::vector<SkillRef> elite, power, normal;
+  const SkillRecord* next = nullptr;
+  mAttackMinX = 0;
   for (const SkillRef& skill : allSkills) {
-    if (!SkillBook::isReady(*skill)) continue;
+    if (skill->power && !strong) continue;
+    if (!SkillBook::isReady(*skill)) {
+      if (!next || skill->cdtime + skill->cd < next->cdtime + next->cd) next = skill.get();
+      continue;
+    }
     if (mAttackMinX < skill->xmax) mAttackMinX = between(skill->xmin, skill->xmax);
-    if (!canAttack(mPursueTarget.get(), skill.get())) continue;
-    if (skill->isJY)
-      elite.push_back(skill);
-    else if (!skill->power)
-      normal.push_back(skill);
-    else if (strong)
-      power.push_back(skill);
+    if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).push_back(skill);
   }
+  // With nothing ready he keeps the distance that his next blow wants.
+  if (mAttackMinX == 0 && next) mAttackMinX = between(next->xmin, next->xmax);
+  mAttackMinX = std::max(mAttackMinX, kClosest);
   return any(!elite.empty() ? elite : !power.empty() ? power : normal);
 }
 
-bool PatrolDecision::canAttack(const CharacterBase* target, const SkillRecord* skill) const {
-  if (!target || target->isDead() || !skill || !isFacing(*target)) return false;
+bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& skill) const {
+  if (!target || target->isDead()) return false;
   const double distance = distanceTo(*target);
-  return distance > skill->xmin && distance < skill->xmax &&
-         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= skill->groundArea;
+  return distance > skill.xmin && distance < skill.xmax &&
+         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= skill.groundArea;
 }
 
 CharacterBase* PatrolDecision::whomToAttack() const {
-  const auto reaches = [this](CharacterBase* other) { return canAttack(other, mCurSkill.get()); };
   CharacterBase* pursued = mPursueTarget.get();
-  if (reaches(pursued)) return pursued;
+  if (canAttack(pursued)) return pursued;
   if (isFriend()) return nullptr;
   CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
-  if (reaches(partner)) return partner;
+  if (canAttack(partner)) return partner;
   std::vector<CharacterBase*> friends = friendsOfField();
-  std::erase_if(friends, [&](CharacterBase* f) { return !reaches(f); });
+  std::erase_if(friends, [this](CharacterBase* f) { return !canAttack(f); });
   if (CharacterBase* chosen = any(friends)) return chosen;
-  return reaches(globalRole()) ? globalRole() : nullptr;
+  return canAttack(globalRole()) ? globalRole() : nullptr;
 }
 
 // Where more of them stand on his side of the target than on the other, he goes round to that.
@@ -223,11 +227,11 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
   const float x = mTarget.getPositionX(), tx = target.getPositionX();
   const double distance = std::abs(tx - x);
   mMoveCheckCount -= seconds;
-  if (mMoveCheckCount <= 0) {
+  if (mMoveCheckCount <= 0 || (keepAway_ == 0 && distance < 20 + kClosest)) {
     mMoveCheckCount = 1;
     keepAway_ = 0;
     if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
-      keepAway_ = mTarget.mWidth + mAttackMinX + 20;
+      keepAway_ = std::min(mTarget.mWidth + mAttackMinX + 20, mView - 100);
       const Ends field;
       mMoveRight = tx > x ? tx - keepAway_ <= field.left : tx + keepAway_ < field.right;
     }
@@ -265,7 +269,7 @@ void PatrolDecision::jumpAttack() {
   }
   if (skill.jump > 1) {
     mTarget.motion.mJumpMoveSpeed = speed;
-    push(seconds, speed * kPush);
+    push(std::min(seconds, share(distance, speed * kFramesASecond)), speed * kPush);  // never past the target
   }
   mTarget.after(skill.jdelay, [this, alive = Owner(alive_)] {
     if (!alive.alive() || mState != PD_STATE_ATTACK || !mCurSkill) return;
@@ -279,6 +283,7 @@ void PatrolDecision::jumpAttack() {
 }
 
 void PatrolDecision::push(double seconds, double ahead) {
+  if (seconds <= 0) return;
   mTarget.motion.setKeepMove(seconds, {mTarget.facing() * float(ahead), 0});
 }
 
@@ -297,6 +302,7 @@ void PatrolDecision::traceAndStrike(double seconds) {
     mTraceCount = 0;
   if (mTraceCount > 0) return;
   mTraceCount = 0;
+  mTarget.motion.stopKeepMove();
   attack(mAttackTarget.get());
 }
 
@@ -304,9 +310,13 @@ void PatrolDecision::traceAndStrike(double seconds) {
 
 double PatrolDecision::attackGap() const { return 0.3 * between(manners_.pag, manners_.pag + manners_.pagr); }
 
-void PatrolDecision::attackEnded() {  // who strikes from afar, and bosses, give way
-  if ((mTarget.isBoss() || mCurSkill->far) && !mCurSkill->farstay)
-    run(percent(49), either(Way::up, Way::down));
+// Who strikes from afar, and bosses, give way; not so far that they lose sight of the target.
+void PatrolDecision::attackEnded() {
+  if ((!mTarget.isBoss() && !mCurSkill->far) || mCurSkill->farstay) return;
+  const double way = mAttGapCount * kFramesASecond * mTarget.motion.mXSpeed;
+  const CharacterBase* target = mPursueTarget.get();
+  const bool free = !target || distanceTo(*target) + way < mView;
+  run(free ? percent(49) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
 }
 
 void PatrolDecision::applySkillEnd() {

@@ -33,7 +33,11 @@ class PatrolDecision : public HuntDecision {
   void moveTo(float x);
   bool isForced(double seconds);  // runs where he was turned to
   SkillRef selectSkill();
-  bool canAttack(const CharacterBase* target, const SkillRecord* skill) const;
+  bool reaches(const CharacterBase* target, const SkillRecord& skill) const;
+  // With the skill chosen. To whom he pursues he turns; others are struck when they stand before him.
+  bool canAttack(const CharacterBase* target) const {
+    return mCurSkill && reaches(target, *mCurSkill) && (target == mPursueTarget.get() || isFacing(*target));
+  }
   CharacterBase* whomToAttack() const;
   bool skipsCrowd();
   void approach(CharacterBase& target, double seconds);

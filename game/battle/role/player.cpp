@@ -172,7 +172,6 @@ void Player::onAnimComplete(const std::string& animation) {
     if (states.is(State::running)) motion.mMoving = true;
     return;
   }
-  if (animation == "win1") return appearance.winAnimationOver();
 
   const SkillRef cast = mWeaponSkill;
   const bool throwing = mIsHideWeaponAttack && animation == mHideWeaponSkill->ani;
@@ -217,9 +216,9 @@ void Player::onContactBegin(Contact& contact, CollisionBaseEx* other) {
   npcLayerVisible = true;
   doNextFrame([this, npc = Weak<NPC>(npc)] {
     if (!npc) return void(npcLayerVisible = false);
+    talkWithNPC(npc->dlgid);  // stops her, which she must do before she turns
     setRight(npc->pos.x >= getPositionX());
     npc->turnTo(getPositionX());
-    talkWithNPC(npc->dlgid);
   });
 }
 

@@ -35,7 +35,7 @@ void Player::onDead() {
   mWantLR = mWantUD = Way::none;
   field().setAllEnemyActive(false);
   GameDataMgr::countAchievementByType("5");
-  GameDataMgr::setAchieveProgressByType(8, GameDataMgr::getAchieveProgressByType(8) + 1);
+  GameDataMgr::countAchieveProgressByType(8);
 }
 
 void Player::destroy() {
@@ -130,6 +130,10 @@ void Player::victoryDelay(bool nodelay) {
   mGameWin = true;
   stopAllOperation();
   resetControlState();
+  if (!isDead() && !motion.isJump) {
+    states.forceStay();
+    appearance.playWinAnimation();
+  }
   const Field& now = field();
   firstWin = now.main && now.sub && StageMgr::isNewest(now.main, now.sub);
   after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });

@@ -65,7 +65,7 @@ void Prop::init() {
     return part;
   };
   mIco = show("icons/" + mData.id + ".png", {0.518f, 0.553f}, 10);
-  if (mUseType == TYPE_THROW) show("weapon/tail.png", {0.926f, 0.596f}, 9).setBlend(Blend::Additive);
+  if (mUseType == TYPE_THROW) show("weapon/tail.png", {0.926f, 0.596f}, 9);
 }
 
 BodyRef Prop::circle(float radius) const {

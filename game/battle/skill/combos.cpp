@@ -80,7 +80,8 @@ void onShuangDaoLastAttack(CharacterBase& c) {
          .count = 15,
          .each = 1 / 15.0,
          .anchor = {0.5f, 0.2171f},
-         .scale = {2, 2}});
+         .scale = {2, 2},
+         .sheet = "animateframes/BothEdgeFiveHitEffectExport"});
 }
 
 void onSpearAirLastAttack(CharacterBase& c, float ahead) {
@@ -90,7 +91,8 @@ void onSpearAirLastAttack(CharacterBase& c, float ahead) {
          .count = 12,
          .each = 1 / 15.0,
          .anchor = {0.5f, 0.21f},
-         .scale = {2, 2}});
+         .scale = {2, 2},
+         .sheet = "animateframes/SpearThreeHitEffect"});
 }
 
 void blow(CharacterBase& c, const Schools& schools) {

@@ -6,10 +6,18 @@
 
 namespace game::SkillBook {
 
-void addCombos();    // the player's blows with each weapon
-void addHitPaths();  // plain blows of enemies
+void addCombos();      // the player's blows with each weapon
+void addHitPaths();    // plain blows of enemies
+void addWeaponArts();  // the player's skills
+void addNamedRoles();  // the monk, the spirit, the tavern's helper
+void addElites();      // what elites carry besides
 
 // What several families use.
+// A flying sword, between two points of the field; one that falls.
+void onDanjianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, double time,
+                     std::function<void()> end = nullptr);
+void louJianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, double time,
+                   std::function<void()> end = nullptr);
 void onTamerDashAttack(CharacterBase& c);  // a rush, without its dust
 
 }  // namespace game::SkillBook

@@ -64,7 +64,7 @@ void onTamerDash(CharacterBase& c) {
         [&c] {
           Effect::beside(
               c, {80, 0},
-              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .additive = true});
+              {.frames = "dash_stop_%02d.png", .count = 8, .anchor = {0.75f, 51.f / 410}, .scale = {-1, 1}});
         },
         when);
 }
@@ -73,7 +73,7 @@ void onScorpionDashAttack(CharacterBase& c) {
   onLineAttack(c, {80, 50}, {80, 50}, 0.2, 50);
   Effect::beside(
       c, {},
-      {.frames = "xiezi_dash_%02d.png", .count = 11, .each = 0.065, .anchor = {365.f / 434, 28.f / 87}});
+      {.frames = "xiezi_dash_%02d.png", .count = 11, .each = 0.065, .anchor = {69.f / 434, 28.f / 87}});
 }
 
 void onBossKillerNvDashAttack(CharacterBase& c) {
@@ -153,13 +153,15 @@ void onBossGuoshiFlyBeatAttack(CharacterBase& c) {
 // --- a stick thrust out of a jump: it gathers light, and bursts at the end
 
 void onBossKillerNvJumpStickAttack(CharacterBase& c) {
-  constexpr const char* kCharge = "charge";
+  constexpr const char *kCharge = "charge", *kSheet = "animateframes/jump_stick";
   const float f = c.facing();
   const FrameShow light{.frames = "jump_stick_light_%02d.png",
-                        .each = 1,
-                        .anchor = {29.f / 651, 137.f / 241},
+                        .count = 4,
+                        .each = 0.25,
+                        .anchor = {0.95f, 137.f / 241},
                         .scale = {f, 1},
-                        .rotation = 45 * f};
+                        .rotation = 45 * f,
+                        .sheet = kSheet};
   Node* charge = c.child(kCharge);
   if (!c.mSkill || c.look.current() != c.mSkill->endani) {
     onLineAttack(c, {170, 10}, {170, 10}, 0.15, 70);
@@ -172,17 +174,18 @@ void onBossKillerNvJumpStickAttack(CharacterBase& c) {
                   .first = 10,
                   .count = 7,
                   .each = 0.065,
-                  .anchor = {190.f / 479, 52.f / 109}});
+                  .anchor = {0.6f, 52.f / 109},
+                  .sheet = kSheet});
   const Vec2 blasts[] = {{240, -15}, {360, 50}, {270, 110}};
   for (int i = 0; i < 3; ++i)
     c.doNextFrame(
         [&c, place = blasts[i]] {
-          Effect::beside(c, place, {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065});
+          Effect::beside(
+              c, place, {.frames = "jump_stick_blast_%02d.png", .count = 14, .each = 0.065, .sheet = kSheet});
         },
         0.05 * i);
   if (!charge) return;
   FrameShow last = light;
-  last.count = 4;
   last.each = 0.065;
   play(c, charge->position(), 20, last);
   charge->removeFromParent();
@@ -197,9 +200,9 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
        {.frames = "fire_mark_%02d.png",
         .count = 11,
         .each = 0.065,
-        .anchor = {130.f / 263, 40.f / 153},
+
         .scale = {f, 1},
-        .additive = true});
+        .sheet = "animateframes/fire_pillar"});
   c.doNextFrame(
       [&c, spot, f] {
         play(c.layer(), spot, 0,
@@ -209,7 +212,7 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
               .each = 0.065,
               .anchor = {173.f / 357, 7.f / 60},
               .scale = {f, 1},
-              .additive = true});
+              .sheet = "animateframes/fire_pillar"});
       },
       0.7);
   c.doNextFrame(

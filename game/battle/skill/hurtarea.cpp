@@ -378,6 +378,8 @@ void HurtArea::turnBack(HurtArea& missile) {
   missile.bindattacker = missile.hitback = missile.hitfly = false;
   missile.mLifeCount = 0;
   missile.mHurtSet.clear();
+  missile.angleOffset += 180;
+  missile.setRotation(missile.rotation() + 180);
   if (missile.flip) missile.flip(missile);
   missile.showHitFlyEffect();
 }

@@ -29,6 +29,9 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addWeaponArts();
+  addNamedRoles();
+  addElites();
 }
 
 }  // namespace game::SkillBook

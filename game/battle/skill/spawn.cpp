@@ -1,5 +1,6 @@
 #include "game/battle/skill/spawn.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/random.h"
@@ -77,6 +78,43 @@ void onRangeSkillAttack(Attacker& attacker, SkillRef skill) {
         skill->hdelay + (i - 1) * skill->hgap);
   }
 }
+
+// --- missiles
+
+HurtArea& lob(Attacker& attacker, Vec2 hand, Vec2 field, float up, float radius, double life) {
+  constexpr float kGravityScale = 5, kGravity = 15 * 32 * kGravityScale;  // pixels a second, each second
+  const Vec2 from{attacker.ahead(hand).x, attacker.getGroundPos() + hand.y};
+  const float rise = up / kGravity, top = up * rise / 2;
+  const float fall = std::sqrt(2 * (top + std::abs(from.y - field.y)) / kGravity);
+  const float along = std::abs(from.x - field.x) / std::max(rise + fall, 0.01f);
+  HurtArea& area = spawn(HurtArea::physics(hand, {along, up}, attacker, radius, life));
+  area.setGravityScale(kGravityScale);
+  area.checkGPoint = area.oncehurt = true;
+  return area;
+}
+
+namespace {
+
+Sprite& hold(HurtArea& area, Sprite& sprite, bool turns) {
+  // What homes in turns full circle and is never mirrored.
+  if (area.movetype != HurtArea::Follow && area.attacker)
+    sprite.setScaleX(sprite.scaleX() * area.attacker->facing());
+  if (turns) area.mWeapon = area.mTail = sprite;
+  return sprite;
+}
+
+}  // namespace
+
+Sprite& carry(HurtArea& area, std::string_view picture, bool turns) {
+  return hold(area, area.add<Sprite>(picture), turns);
+}
+
+Sprite& carry(HurtArea& area, FrameShow frames, bool turns) {
+  frames.loop = true;
+  return hold(area, play(area, {}, 0, frames), turns);
+}
+
+// --- summons
 
 void onCallEnemy(CharacterBase& attacker) {
   const SkillRef skill = attacker.mSkill;

@@ -14,6 +14,7 @@
 #include <span>
 
 #include "game/battle/skill/hurtarea.h"
+#include "game/battle/world/oneshot.h"
 
 namespace game::SkillBook {
 
@@ -82,8 +83,19 @@ void onAreaAttack(Attacker& attacker, SkillRef skill, engine::Vec2 field, float 
                   double delay = 0);
 // The repeated hits of a record of type 1, over the whole height of the field.
 void onRangeSkillAttack(Attacker& attacker, SkillRef skill = nullptr);
+
+// What flies through an air of its own: thrown from the hand so that it comes down on a field point, always
+// ahead. Ends at its first hit or on the ground.
+HurtArea& lob(Attacker& attacker, engine::Vec2 hand, engine::Vec2 field, float up, float radius,
+              double life = 10);
+// The picture of what flies, drawn looking right; `turns`: it looks along its way.
+engine::Sprite& carry(HurtArea& area, std::string_view picture, bool turns = false);
+engine::Sprite& carry(HurtArea& area, FrameShow frames, bool turns = false);
+
 void onCallEnemy(CharacterBase& attacker);  // whom his record summons
 void onEleAttack(CharacterBase& attacker);  // one stroke of the storm
+// An enemy has fallen: where one of those who are left spreads frenzy, it takes hold of them all.
+void checkKuangbao(const std::vector<CharacterBase*>& enemys);
 
 // --- names for the tables
 void addPaths(std::span<const PathRow> rows);

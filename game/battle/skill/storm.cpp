@@ -16,7 +16,7 @@ void showBlast(Node& layer, Vec2 at) {
        {.frames = "ele_blast_%02d.png",
         .count = 12,
         .each = 0.08,
-        .anchor = {31.f / 59, 128.f / 303},
+        .anchor = {0.5f, 0.06f},
         .sheet = "animateframes/ele_blast"});
   for (const float size : {1.f, 0.5f})
     play(layer, at, int(1000 - at.y),
@@ -26,7 +26,6 @@ void showBlast(Node& layer, Vec2 at) {
           .anchor = {0.68f, 0.96f},
           .scale = {dice().real() < 0.5 ? size : -size, size},
           .rotation = 180,
-          .additive = true,
           .sheet = "animateframes/big_lightning"});
 }
 

@@ -1,7 +1,16 @@
 // The one scene of every battle. It keeps the common road, from the walk in to the way out; its mode knows
-// what is special (mode.h), its parts do one job each.
+// what is special (mode.h), its parts do one job each:
+//
+//   opening    the walk in, the banner, the first talk, the countdown
+//   waves      who comes, and when the field is cleared
+//   talks      dialogues, and the people who stand about
+//   picture    what happens to the view: shaking, slow motion, the dark
+//   combo      the count of blows
+//   ultimate   room for what fills the whole screen
+//   ending     from the last blow or breath to the next scene
+//
+// How far a fight is says its phase, how it ended its outcome; nothing else does.
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,81 +18,112 @@
 #include "game/battle/control/controllayer.h"
 #include "game/battle/role/player.h"
 #include "game/battle/stage/battleconfig.h"
-#include "game/battle/stage/camera.h"
+#include "game/battle/stage/combo.h"
+#include "game/battle/stage/ending.h"
+#include "game/battle/stage/fieldscene.h"
 #include "game/battle/stage/mode.h"
-#include "game/battle/stage/phase.h"
-#include "game/battle/stage/sceneutil.h"
+#include "game/battle/stage/opening.h"
+#include "game/battle/stage/talks.h"
+#include "game/battle/stage/ultimate.h"
 #include "game/battle/stage/waves.h"
-#include "game/core/tables/maps.h"
 #include "game/player/enemies.h"
 #include "game/player/offers.h"
-#include "game/ui/rootscene.h"
 
 namespace game {
 
 struct Stage;
 
-class BaseScene : public RootScene, public Field, public OfferManager::Battle, public NPCUtil::Field {
+class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil::Field {
  public:
-  explicit BaseScene(const ScreenArguments& arguments);
+  explicit BaseScene(const BattleConfig& config);
   ~BaseScene() override;
   static BaseScene* running();
 
-  void init() override;
   void onEnter() override;
-  void onTransitionFinished() override;
-  void onExit() override;
   void update(double seconds) override;
   void startMusic() override;
+  void close() override { onPause(); }  // the back key
 
   // --- how far it is
   BattlePhase phase() const { return phase_; }
   Outcome outcome() const { return outcome_; }
   bool decide(Outcome outcome);  // the first one holds: false for any later one
   void setPhase(BattlePhase phase) { phase_ = phase; }
-  bool isStart() const override;
-  bool isGameOver() const override;
+  void openAgain();  // the tower's next floor
+  bool isStart() const override { return phase_ >= BattlePhase::Playing; }
+  bool isGameOver() const override {
+    return phase_ >= BattlePhase::ReliveOffered || player->isDead() || player->hasWon();
+  }
   bool isGuiding() const override;
   std::string getMissionName() const override { return mode->missionName(); }
+  bool isPrologue() const { return stageMode == 0; }
 
-  // --- off and on, each for its own reason
-  void pauseGame(std::string_view reason);
-  void resumeGame(std::string_view reason);
-  bool isPausedGame() const { return pauses_.any(); }
   void setNPCActive(bool on);  // everybody but the player's role
   void onPause() override;     // opens the pause menu
-  void holdEnemies(bool on) override;
+  void addFlyWordInputLayer();
 
-  // --- its end
-  void fieldCleared();
-  void gameOver(bool win, bool norelive = false) override;
-  void relived();  // paid for
-  void timeOver();
-  void backHome(bool frompause = false);
-  void replay();
-  void nextScene(int main, int sub);
-  void nextTower();
-  void checekLevelUP(double delay);
+  // --- what fighters and things on the field ask of it (world/field.h)
+  void gameOver(bool win, bool norelive = false) override { ending.gameOver(win, norelive); }
+  Actor* addEnemy(engine::New<Actor> fighter, int z = 0) override;
+  void addEnemyNumber(int more) override { waves.enemyscount += more; }
+  void onEnemyKill(Actor& fallen) override;
+  void setAllEnemyActive(bool on) override;
+  void setEnemysFixed(bool on) override;
+  void combo(int attackid) override { combo_.hit(attackid); }
+  void addHurtTotal(double life) override { mode->addHurtTotal(life); }
+  void noteDrop(const Reward& drop) override { combineRewards(dropsGet, {drop}); }
+  void onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag) override {
+    waves.onContactEnemyTriggerPre(node, refreshtag);
+  }
+  void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag) override {
+    waves.onContactEnemyTrigger(node, refreshtag);
+  }
+  bool hasWaves() const override { return true; }
+  bool isTalking() const override { return talks.isTalking(); }
+  void afterTalk(std::function<void()> f) override { talks.afterTalk(std::move(f)); }
+  void addNpcLayerDialog(std::string_view id, std::function<void()> end = nullptr) override;
+  void jumpToDream(int type, std::function<void()> back = nullptr) override;
+  void addBlackMask() override { picture.addBlackMask(); }
+  void removeBlackMask() override { picture.removeBlackMask(); }
+
+  // --- what a bounty asks of it, and a talk of the people on it
+  int playerAttr() const override;
+  double playerLife() const override;
+  int obstacles() const override { return obstacCanHits; }
+  int steals() const override { return stealTimes; }
+  NPCUtil::Npc* npc(std::string_view id) override { return talks.npc(id); }
+  std::vector<NPCUtil::Npc*> npcs() override { return talks.npcs(); }
+  double left() override { return camera().x; }
 
   BattleConfig cfg;
-  SceneMap sceneData;
   std::unique_ptr<BattleMode> mode;
   const Stage* row = nullptr;  // of a story's stage
   int stageMode = 1;           // 0 the first stage, 1 plain, 2 defend, 3 escort, 4 side by side
-  Camera camera_{*this};
-  Waves waves{*this};
-  std::unique_ptr<SceneUtil> scenery;
   ControlLayer* ctrlLayer = nullptr;
   Player* player = nullptr;
+  engine::Weak<CharacterBase> gm;  // a helper, paid for in the tavern
   Rewards dropsGet;
-  double mGameDurationTime = 0;
-  int comboTimes = 0, maxComboTimes = 1, relieveTimesCount = 0;
+  double mGameDurationTime = 0;  // seconds of fighting
+  int relieveTimesCount = 0;
+  int obstacCanHits = 0, obstacNoHits = 0, stealTimes = 0;
+
+  Waves waves{*this};
+  Talks talks{*this};
+  Combo combo_{*this};
+  Ultimate ultimate{*this};
+  Opening opening{*this};
+  Ending ending{*this};
 
  private:
+  void tellGear() const;
+  void addPlayer();
+  void addControls();
+  void listen();
+  bool click(bool pressed, int code, int skill);
   BattlePhase phase_ = BattlePhase::Entering;
   Outcome outcome_ = Outcome::Open;
-  Reasons pauses_;
-  bool leaving_ = false;  // by one way out
+  bool mEnemysActive = true;  // who comes now begins at once
+  double checkAchieveTimeGap = 0;
 };
 
 void addBattleScreens();  // the scenes and screens of this room by name, and its effects; once at start

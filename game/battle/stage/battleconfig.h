@@ -2,8 +2,8 @@
 #pragma once
 #include <string>
 
+#include "engine/base/value.h"
 #include "game/player/preload.h"
-#include "game/ui/screens.h"
 
 namespace game {
 
@@ -13,9 +13,10 @@ struct BattleConfig {
   std::string offerid, treasureId, timeLimitId;
   std::string filename;  // of the map, below "scene/"
   std::string desc;
-  std::string bossId;  // of a boss among those who come
-  bool hard = false;
+  std::string bossId;  // model of a boss among those who come
+
   static BattleConfig read(const engine::Value& arguments);
+  engine::Value write() const;  // to fight the same again
 };
 
 }  // namespace game

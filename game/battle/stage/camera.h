@@ -6,21 +6,27 @@
 
 namespace game {
 
+class CharacterBase;
+
 class Camera {
  public:
   explicit Camera(Field& field) : field_(field) {}
   void setFocusObject(engine::Node& node) { focusObj = node; }
   engine::Node* focus() const { return focusObj.get(); }
   void follow(double seconds);
-  void lock(float width);  // on the present screen
+  void lock(float width);  // on the present screen and so much beyond it
   void unlock();
-  void setFast(bool on);  // while a fall is shown closely
+  void setFast(bool on);  // while a fall is shown closely; afterwards it is calmer than before
 
   engine::Vec2 cameraNode;          // the field's point at the screen's lower left
   engine::Vec2 offset{-500, -380};  // where the one it follows stands
   engine::Rect followRect{0, 0, engine::kScreen.width, engine::kScreen.height};
 
+  static double followSpeed;  // shares of the way a second, in all battles of a run
+
  private:
+  engine::Vec2 target(const engine::Node& followed) const;
+  float held(float x, CharacterBase* role) const;
   Field& field_;
   engine::Weak<engine::Node> focusObj;
   double cameraSpeedX = 3, cameraSpeedY = 3;

@@ -1,5 +1,6 @@
 // A kind of battle: what it is called, which field and music it has, and what it does besides the common
-// road. The scene asks; every answer has a default.
+// road. The scene asks; every answer has a default. A new kind is a class of its own and a line in
+// makeMode().
 #pragma once
 #include <functional>
 #include <memory>
@@ -24,21 +25,31 @@ class BattleMode {
   virtual float cameraY() const { return -380; }
   virtual std::string limitBgm() const { return {}; }
 
-  virtual void build() {}    // labels and counters, while the scene is made
+  // --- while the scene is made and played, in this order
+  virtual void build() {}    // labels and counters
   virtual void entered() {}  // the field stands: partners, the rival
   virtual void begin() {}    // play starts
   virtual void update(double /*seconds*/) {}
   virtual void enemyDead(CharacterBase&) {}
-  virtual void timeOver() {}
+  virtual void addHurtTotal(double /*life*/) {}  // that the player's role dealt
 
-  virtual bool hasTalks() const { return true; }         // people and their talks stand on the field
+  // --- who comes
+  virtual bool hasMapEnemies() const { return true; }  // those of the map are counted
+  virtual int countEnemies() const { return 0; }       // of the mode's own nodes
+  virtual std::string nodeOfTrigger(std::string_view node, std::string_view /*refreshtag*/) {
+    return std::string(node);
+  }
+  virtual bool hasTalks() const { return true; }  // people and their talks stand on the field
+
+  // --- its course
   virtual bool hasCountdown() const { return true; }     // three, two, one
+  virtual int guide() const { return 0; }                // the picture that explains it the first time …
+  virtual int guideMark() const { return 0; }            // … and the mark that it was seen
   virtual bool hasVictoryTime() const { return false; }  // ten seconds to pick up what lies there
   virtual bool mayRelive() const { return true; }
-  virtual int countEnemies() const { return 0; }  // of its own nodes
-  virtual std::string clearedText() const { return {}; }
+  virtual bool winsByTime() const { return false; }  // when its time runs out
 
-  // After the fight. Each leads home, on, or again.
+  // --- after the fight. Each leads home, on, or again
   virtual void won() = 0;
   virtual void lost() = 0;
   virtual void left() {}  // by the pause menu
@@ -49,6 +60,6 @@ class BattleMode {
   BaseScene& scene;
 };
 
-std::unique_ptr<BattleMode> makeMode(BaseScene& scene, const BattleConfig& config);
+std::unique_ptr<BattleMode> makeMode(BaseScene& scene, Util::BattleType type);
 
 }  // namespace game

@@ -149,9 +149,13 @@ Grass::Grass(const MapPlace& place) : Find(place.pos, {40, 40}), id(place.id) { 
 
 void Grass::init() {
   Find::init();
-  node = play(
-      *this, {}, 0,
-      {.frames = "pro_grass%02d.png", .count = 15, .each = 0.1, .loop = true, .sheet = "prop/prop_light"});
+  node = play(*this, {}, 0,
+              {.frames = "pro_grass%02d.png",
+               .count = 15,
+               .each = 0.1,
+               .anchor = {0.5f, 0.1f},
+               .loop = true,
+               .sheet = "prop/prop_light"});
 }
 
 void Grass::touched(Actor& role) {

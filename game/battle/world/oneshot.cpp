@@ -12,7 +12,6 @@ Sprite& play(Node& parent, Vec2 at, int z, const FrameShow& show, std::function<
   made->setScale(show.scale.x, show.scale.y);
   made->setRotation(show.rotation);
   made->setOpacity(show.opacity);
-  if (show.additive) made->setBlend(Blend::Additive);
   if (show.hue != 0) Util::changeSpriteHue(made.get(), {.angle = show.hue});
   Sprite& sprite = parent.addChild(std::move(made), z);
 

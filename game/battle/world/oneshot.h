@@ -1,4 +1,5 @@
-// Effects made of frames or of a skeleton: they play where they are put, and remove themselves.
+// Effects made of frames or of a skeleton: they play where they are put, and remove themselves. They are ink,
+// never light: what is added to paper turns white.
 //
 //   play(layer, at, 1000 - ground, {.frames = "stone_crack_%02d.png", .count = 10, .each = 0.08});
 #pragma once
@@ -17,7 +18,6 @@ struct FrameShow {
   engine::Vec2 anchor{0.5f, 0.5f}, scale{1, 1};
   float rotation = 0;
   double opacity = 255;
-  bool additive = false;
   bool loop = false;       // until somebody removes it
   bool stays = false;      // on its last frame, until then
   bool backwards = false;  // last frame first

@@ -16,8 +16,16 @@ Trap::Trap(Tag tag, Vec2 pos, const Box& box) : box_(box) {
 }
 
 BodyRef Trap::onCreateBody() {
-  return world().centredBox({}, {box_.size.width / 2, box_.size.height / 2}, box_.kind.options(),
-                            position() + box_.offset);
+  const Vec2 middle = position() + box_.offset;
+  float bottom = middle.y - box_.size.height / 2, top = middle.y + box_.size.height / 2;
+  if (!box_.kind.sensor) {
+    // What reaches the edge of the walkable ground reaches beyond: nobody squeezes past it.
+    constexpr float kBeyond = 300;
+    if (bottom <= field().limitAreaBeginY) bottom -= kBeyond;
+    if (top >= field().limitAreaEndY) top += kBeyond;
+  }
+  return world().centredBox({}, {box_.size.width / 2, (top - bottom) / 2}, box_.kind.options(),
+                            {middle.x, (top + bottom) / 2});
 }
 
 void Trap::onContactBegin(Contact&, CollisionBaseEx* other) {

@@ -1,7 +1,9 @@
 // Everyone in tables/character.json has a portrait, npc/ID.png, for talks, and a head, icons/ID.png: the
-// fighter's own parts drawn large, standing as the fighter stands. rigs/portraits.json names more of them:
+// fighter's own parts drawn large, standing as the fighter stands. rigs/portraits.json names more of them; a
+// "figure" is all of him with his weapon, in any of his movements:
 //
-//   {"more": {"11000": "0"}, "files": {"icons/role.png": ["head", "0"]}}
+//   {"more": {"11000": "0"},
+//    "files": {"icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]}}
 #include <cmath>
 #include <map>
 #include <set>
@@ -47,7 +49,8 @@ class Portraits {
       files[row["spine"].text()].emplace_back("icons/" + id + ".png", "head");
     }
     for (const auto& [file, what] : more["files"].entries())
-      files[people[what.at(1).text()]["spine"].text()].emplace_back(file, what.at(0).text());
+      files[people[what.at(1).text()]["spine"].text()].emplace_back(
+          file, what.at(0).text() == "figure" ? what.at(2).text() : what.at(0).text());
     for (const auto& [skeleton, wanted] : files) portrait(skeleton, wanted);
   }
 
@@ -134,23 +137,26 @@ class Portraits {
       for (const Value& book : read) pointers.push_back(&book);
       rig::Moves moves(pointers);
       body.blade = moves.blade();
-      const rig::Placed placed = rig::place(body, rig::Studio(body, moves).film("stand").frames.at(0));
-
-      const rig::Point neck = placed.at[size_t(body.find("head"))];
-      const rig::Point face = {neck.x - 4, neck.y - 46};
-      Picture all(900, 640);
-      const double left = 450 - neck.x * large, top = 640 - faceHeight - face.y * large;
-      // Weapons first: no blade crosses a face.
-      for (const bool weapons : {true, false})
+      rig::Studio studio(body, moves);
+      const auto lay = [&](Picture& all, const rig::Placed& placed, double left, double top, bool weapons,
+                           double longest) {
         for (const Value& slot : plan["slots"].items()) {
           const std::string bone = slot.at(1).text();
           const auto picture = pictures.find(slots.at(slot.at(0).text()));
           if (picture == pictures.end() || bone.starts_with("weapon") != weapons) continue;
-          if (weapons && picture->second.picture.height > 240 * large) continue;  // spears and staffs
+          if (weapons && picture->second.picture.height > longest) continue;
           const size_t n = size_t(body.find(bone));
           all.lay(picture->second.picture, picture->second.pivot,
                   {placed.at[n].x * large + left, placed.at[n].y * large + top}, placed.angle[n]);
         }
+      };
+      const rig::Placed placed = rig::place(body, studio.film("stand").frames.at(0));
+      const rig::Point neck = placed.at[size_t(body.find("head"))];
+      const rig::Point face = {neck.x - 4, neck.y - 46};
+      Picture all(900, 640);
+      const double left = 450 - neck.x * large, top = 640 - faceHeight - face.y * large;
+      lay(all, placed, left, top, true, 240 * large);  // first: no blade crosses a face. No spears and staffs
+      lay(all, placed, left, top, false, 0);
       Box box = inked(all);
       box.width = std::min(box.width, 450 + reach - box.x);  // a scarf blows out of the picture
       Picture portrait(box.width, all.height - box.y);
@@ -161,6 +167,16 @@ class Portraits {
                 0, 0);
       for (const auto& [file, kind] : files) {
         work.define("picture", file);
+        if (kind != "head" && kind != "portrait") {
+          Picture figure(1600, 1200);
+          const rig::Placed posed = rig::place(body, studio.film(kind).frames.at(0));
+          for (const bool weapons : {true, false}) lay(figure, posed, 800, 1160, weapons, 1e9);
+          const Box drawn = inked(figure);
+          Picture cut(drawn.width, drawn.height);
+          cut.copy(figure, drawn.x, drawn.y, drawn.width, drawn.height, 0, 0);
+          work.write(file, writePng(cut));
+          continue;
+        }
         work.write(file, writePng(kind == "head" ? head : portrait));
         if (kind == "head") work.write(file + ".json", "{\"zoom\":2.4}");
       }

@@ -1,0 +1,58 @@
+#include "game/battle/control/aoyibutton.h"
+
+#include <algorithm>
+
+#include "game/core/switches.h"
+#include "game/player/looks.h"
+#include "game/player/weapons.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kIcon = 0.7f, kRing = 1.16f, kRestSize = 0.9f, kSmall = 0.5f;
+
+std::string iconOf(int weaponClass) {
+  constexpr const char* ultimates[] = {"41010", "42008", "43010", "44010"};
+  return std::string("icons/skill/") + ultimates[std::clamp(weaponClass, 1, 4) - 1] + ".png";
+}
+
+}  // namespace
+
+AoyiButton::AoyiButton()
+    : ControlButton({.background = "ui/main/zur-gqxz-duoyongdi.png",
+                     .normal = iconOf(GameDataMgr::roleKind(GameDataMgr::getCurWeapons()))}),
+      size_(switches().isPC ? kSmall : kRestSize) {
+  const Vec2 middle{width() / 2, height() / 2};
+  buttonSprite->setScale(kIcon);
+  Sprite& ring = add<Sprite>("ui/main/zur-gqxz-duoyongdi01.png");
+  prog = &add<ProgressSprite>("ui/main/zur-gqxz-duoyongdi02.png");
+  for (Sprite* sprite : {&ring, static_cast<Sprite*>(prog)}) {
+    sprite->setPosition(middle);
+    sprite->setRotation(180);
+    sprite->setScale(kRing);
+    sprite->setZ(-1);
+  }
+  setGas(0);
+}
+
+void AoyiButton::setGas(double gas, bool usable) {
+  const bool full = gas >= MAX_LIFEGAS;
+  prog->setProgress(float(gas / MAX_LIFEGAS * 100));
+  setEnabled(full && usable);
+  setGray(!full);
+  setScale(switches().isPC ? kSmall : full ? 1 : size_);
+  if (!full && aoyiLight) aoyiLight->removeFromParent();
+  if (!full || aoyiLight) return;
+  Sprite& flames = add<Sprite>("#gas-full.png");
+  flames.setPosition(width() / 2, height() / 2);
+  flames.setZ(-2);
+  flames.run(forever(sequence(scaleTo(0.3, 1.06f), scaleTo(0.3, 0.98f))));
+  Sprite& sparks = flames.add<Sprite>("#qtePower01.png");
+  sparks.setPosition(flames.width() / 2, flames.height() / 2);
+  sparks.setScale(0.7f);
+  sparks.run(forever(animate(Frames::numbered("qtePower%02d.png", 1, 10, 1.0 / 12))));
+  aoyiLight = flames;
+}
+
+}  // namespace game

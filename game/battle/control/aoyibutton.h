@@ -1,0 +1,20 @@
+// The ultimate's button: a ring fills with the gas of the fight, and burns when it is full.
+#pragma once
+#include "game/ui/controlbutton.h"
+
+namespace game {
+
+inline constexpr double MAX_LIFEGAS = 100;
+
+class AoyiButton : public ControlButton {
+ public:
+  AoyiButton();
+  void setGas(double gas, bool usable = true);
+
+ private:
+  engine::ProgressSprite* prog = nullptr;
+  engine::Weak<engine::Node> aoyiLight;
+  float size_;  // at rest
+};
+
+}  // namespace game

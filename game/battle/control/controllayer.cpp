@@ -1,0 +1,412 @@
+#include "game/battle/control/controllayer.h"
+
+#include "game/battle/control/roleinfo.h"
+#include "game/battle/role/eqskill.h"
+#include "game/battle/role/player.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/notification.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/player/achieve.h"
+#include "game/player/currency.h"
+#include "game/player/daily.h"
+#include "game/player/guide.h"
+#include "game/player/kongfu.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/skills.h"
+#include "game/ui/colors.h"
+#include "game/ui/depths.h"
+#include "game/ui/rootscene.h"
+#include "game/ui/util/prompts.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Vec2 kAttackAt{1180, 100};
+constexpr Vec2 kSkillsAt[] = {{1022, 72}, {1036, 170}, {1105, 241}};  // on a ring round the attack
+constexpr Vec2 kSkillsAway[] = {{250, -400}, {400, -250}, {400, -250}};
+constexpr Vec2 kDownRight{220, -220}, kUp{0, 240};
+constexpr float kSkillIcon = 0.7f;  // three of them don't touch
+constexpr double kSlide = 0.2, kBlink = 0.8;
+constexpr int kSlideTag = 71, kBlinkTag = 72;
+constexpr double kFoodCooling = 12;
+constexpr int kHeals = 12, kUltimates = 13;  // achievements
+constexpr int kHealsTask = 10009, kUltimateGuide = 7;
+
+struct Key {
+  const char* name;
+  int code;
+};
+constexpr Key kKeys[] = {{"a", EVENT_TOUCH_LEFT},     {"left", EVENT_TOUCH_LEFT},
+                         {"d", EVENT_TOUCH_RIGHT},    {"right", EVENT_TOUCH_RIGHT},
+                         {"w", EVENT_TOUCH_UP},       {"up", EVENT_TOUCH_UP},
+                         {"s", EVENT_TOUCH_DOWN},     {"down", EVENT_TOUCH_DOWN},
+                         {"space", EVENT_TOUCH_JUMP}, {"j", EVENT_TOUCH_ATTACK}};
+constexpr const char* kSkillKeys[] = {"k", "l", "u"};
+constexpr const char* kUltimateKey = "i";
+
+int codeOf(std::string_view key) {
+  for (const Key& known : kKeys)
+    if (key == known.name) return known.code;
+  return EVENT_TOUCH_NONE;
+}
+
+Player* player() { return dynamic_cast<Player*>(globalRole()); }
+
+}  // namespace
+
+ControlLayer::ControlLayer(int main, int sub) : main_(main), sub_(sub) {}
+
+void ControlLayer::place(Node& node, Vec2 home, Vec2 away, bool fades) {
+  node.setPosition(home);
+  if (auto* button = dynamic_cast<ControlButton*>(&node)) button->gate = &open_;
+  sliders_.push_back({node, home, away, fades});
+}
+
+void ControlLayer::init() {
+  rocker = &add<CRocker>();
+  rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
+  place(*rocker, {160, 160}, {0, -270}, false);
+  const auto small = [this](const char* picture, Vec2 at, std::function<void()> ControlLayer::*does) {
+    auto& button =
+        add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});
+    button.onButtonRelease([this, does] {
+      if (this->*does) (this->*does)();
+    });
+    place(button, at, kUp);
+    return &button;
+  };
+  stopBtn = small("#zur-anniu-zanting-1.png", {1240, 680}, &ControlLayer::onPause);
+  flywordBtn = small("ui2/flyword_btn.png", {1240, 610}, &ControlLayer::onFlyword);
+  const auto held = [this](ControlButton::Settings look, Vec2 at, int code) {
+    look.outCallback = true;  // a finger that slides off lets go
+    auto& button = add<ControlButton>(std::move(look));
+    button.onButtonPressed([this, code] { send(true, code); });
+    button.onButtonRelease([this, code] { send(false, code); });
+    place(button, at, kDownRight);
+    return &button;
+  };
+  attackBtn = held({.background = "#zur-anniu-da.png", .scale = 1.2f, .originalscale = 1.1f}, kAttackAt,
+                   EVENT_TOUCH_ATTACK);
+  attackBtn->setScale(1.1f);
+  jumpBtn = held({.background = "#zur-anniu-di.png", .normal = "#zur-tiao-1.png", .scale = 1.1f}, {1210, 260},
+                 EVENT_TOUCH_JUMP);
+  addAoyi();
+  for (const int slot : {2, 1, 0}) addSkill(slot);
+  addFood();
+  addHud();
+  addKeys();
+  Notification::addListener(*this, "UPDATE_GAS", [this](const Value& gas) { addLifeGas(gas.number()); });
+  checkSkillUnlock();
+}
+
+// --- off and on
+
+void ControlLayer::hide(std::string_view reason) {
+  if (!hidden_.add(reason)) return;
+  close();
+  slide(true);
+}
+
+void ControlLayer::show(std::string_view reason) {
+  if (!hidden_.drop(reason)) return;
+  slide(false);
+  openIfFree();
+}
+
+void ControlLayer::disable(std::string_view reason) {
+  if (off_.add(reason)) close();
+}
+
+void ControlLayer::enable(std::string_view reason) {
+  if (off_.drop(reason)) openIfFree();
+}
+
+void ControlLayer::close() {
+  releaseAll();
+  open_ = false;
+  rocker->setEnabled(false);
+}
+
+void ControlLayer::openIfFree() {
+  if (hidden_.any() || off_.any()) return;
+  open_ = true;
+  rocker->setEnabled(move_);
+  pressHeld(true);
+}
+
+void ControlLayer::releaseAll() {
+  rocker->cancel();
+  attackBtn->cancel();
+  for (const std::string& key : keys_)
+    if (const int code = codeOf(key)) send(false, code);
+}
+
+void ControlLayer::slide(bool out) {
+  for (const Slider& slider : sliders_) {
+    Node* node = slider.node.get();
+    if (!node) continue;
+    const Vec2 to = out ? slider.home + slider.away : slider.home;
+    node->stopActions(kSlideTag);
+    if (!isRunningScene()) {
+      node->setPosition(to);
+      if (slider.fades) node->setOpacity(out ? 0 : 255);
+      continue;
+    }
+    node->run(engine::moveTo(kSlide, to), kSlideTag);
+    if (slider.fades) node->run(fadeTo(kSlide, out ? 0 : 255), kSlideTag);
+  }
+  for (Node* shown : course_->children()) out ? shown->pauseBelow() : shown->resumeBelow();
+}
+
+void ControlLayer::disableMove() {
+  rocker->cancel();
+  move_ = false;
+  rocker->setEnabled(false);
+  rocker->setVisible(false);
+}
+
+void ControlLayer::enableMove() {
+  move_ = true;
+  rocker->setEnabled(open_);
+  rocker->setVisible(true);
+}
+
+void ControlLayer::resetCooling() {
+  for (const Skill& skill : skills_)
+    if (skill.button) skill.button->reset();
+  xuebao->reset();
+}
+
+// --- single controls
+
+Node& ControlLayer::node(Control which) const {
+  Node* nodes[] = {rocker,  attackBtn, jumpBtn, skills_[0].button, skills_[1].button, skills_[2].button,
+                   aoyiBtn, xuebao,    stopBtn, flywordBtn,        roleHpView};
+  return *nodes[which];
+}
+
+void ControlLayer::setShown(Control which, bool on) {
+  Node& control = node(which);
+  if (control.isVisible() == on) return;
+  control.setVisible(on);
+  auto* button = dynamic_cast<ControlButton*>(&control);
+  if (!on || !button) return;
+  const float rest = button->scaleX();
+  button->setScale(2);
+  button->run(sequence(scaleTo(0.15, rest), call([button] { button->showCDAni(); })));
+}
+
+void ControlLayer::invisibleAll() {
+  for (int which = kStick; which <= kRole; ++which) setShown(Control(which), false);
+}
+
+void ControlLayer::checkSkillUnlock() {
+  if (switches().platform == "windows") return;
+  for (int slot = 0; slot < 3; ++slot) {
+    const std::string& id = skills_[slot].id;
+    const game::Skill* row = CfgMgr::getSkillConfig(id);
+    const ItemId school(std::to_string(GameDataMgr::getWeaponIdBySkillId(id)));
+    setShown(Control(kSkill1 + slot),
+             row && PlayerDataManager::getPlayerLvl() >= row->unlock && GameDataMgr::isStudyKongFu(school));
+  }
+}
+
+// --- what the controls send
+
+bool ControlLayer::send(bool pressed, int code, int skill) {
+  if (pressed && !open_) return false;  // letting go always counts
+  return listener_ && listener_(pressed, code, skill);
+}
+
+void ControlLayer::point(Vec2 stick) {
+  if (CharacterBase* role = globalRole()) role->motion.touch = stick;
+  if (stick == Vec2{}) {
+    for (const int code : {EVENT_TOUCH_UP, EVENT_TOUCH_DOWN, EVENT_TOUCH_RIGHT, EVENT_TOUCH_LEFT})
+      send(false, code);
+    return;
+  }
+  if (stick.y != 0)
+    send(true, stick.y > 0 ? EVENT_TOUCH_UP : EVENT_TOUCH_DOWN);
+  else
+    send(false, EVENT_TOUCH_UP), send(false, EVENT_TOUCH_DOWN);
+  if (stick.x != 0) send(true, stick.x > 0 ? EVENT_TOUCH_RIGHT : EVENT_TOUCH_LEFT);
+}
+
+void ControlLayer::addKeys() {
+  const std::string& on = switches().platform;
+  if (on == "android" || on == "ios") return;
+  listenKeys({.pressed =
+                  [this](const std::string& key) {
+                    keys_.insert(key);
+                    keyPressed(key);
+                  },
+              .released =
+                  [this](const std::string& key) {
+                    keys_.erase(key);
+                    keyReleased(key);
+                  }});
+}
+
+void ControlLayer::keyPressed(const std::string& key) {
+  if (!move_) return;
+  if (const int code = codeOf(key)) return send(true, code), void();
+  for (int slot = 0; slot < 3; ++slot)
+    if (key == kSkillKeys[slot]) skills_[slot].button->click();
+  if (key == kUltimateKey) aoyiBtn->click();
+}
+
+void ControlLayer::keyReleased(const std::string& key) {
+  const int code = codeOf(key);
+  if (!code) return;
+  send(false, code);
+  if (code != EVENT_TOUCH_JUMP && code != EVENT_TOUCH_ATTACK) pressHeld(false);
+}
+
+// Keys that are still down count anew: another way, the same one by its other key, or all after a break.
+void ControlLayer::pressHeld(bool attack) {
+  for (const std::string& key : std::set(keys_))
+    if (const int code = codeOf(key);
+        code && code != EVENT_TOUCH_JUMP && (attack || code != EVENT_TOUCH_ATTACK))
+      keyPressed(key);
+}
+
+// --- skills
+
+void ControlLayer::addSkill(int slot) {
+  const Texts chosen = GameDataMgr::getCurSkills();
+  Skill& skill = skills_[slot];
+  skill.id = size_t(slot) < chosen.size() ? chosen[size_t(slot)] : "";
+  const game::Skill* row = CfgMgr::getSkillConfig(skill.id);
+  const std::string icon = "icons/skill/" + skill.id + ".png";
+  skill.button = &add<ControlButton>(
+      ControlButton::Settings{.background = "#zur-anniu-di.png",
+                              .scale = 1.1f,
+                              .cd = row ? row->level(GameDataMgr::getSkillLv(skill.id)).cd : 1,
+                              .cdimage = row ? icon : "#zur-anniu-di.png"});
+  place(*skill.button, kSkillsAt[slot], kSkillsAway[slot]);
+  if (!row) return;
+  for (Sprite* picture : {skill.button->getCDBgSprite(), static_cast<Sprite*>(skill.button->getCDSprite())})
+    picture->setScale(kSkillIcon);
+  skill.button->onButtonPressed(
+      [this, id = std::atoi(skill.id.c_str())] { return send(true, EVENT_TOUCH_SKILL, id); });
+}
+
+void ControlLayer::setSkillEnable(int slot, bool on) {
+  if (slot >= 1 && slot <= 3) skills_[slot - 1].button->setSkillEnable(on);
+}
+
+// --- the ultimate
+
+void ControlLayer::addAoyi() {
+  const bool small = switches().isPC;
+  aoyiBtn = &add<AoyiButton>();
+  place(*aoyiBtn, small ? Vec2{500, 660} : Vec2{860, 90}, small ? kUp : Vec2{0, -300});
+  aoyiBtn->onButtonPressed([this] { pressAoyi(); });
+}
+
+void ControlLayer::addLifeGas(double quantity) {
+  lifegas = std::clamp(lifegas + quantity, 0.0, MAX_LIFEGAS);
+  aoyiBtn->setGas(lifegas, !won_);
+  if (CharacterBase* role = globalRole()) Powers::gasChanged(*role, lifegas, MAX_LIFEGAS);
+}
+
+void ControlLayer::pressAoyi() {
+  const CharacterBase* role = globalRole();
+  if (!role || role->isDead() || field().isGameOver()) return;
+  if (role->mIsSkillAttack) return UIUtil::toast("施放技能中无法使用奥义");
+  constexpr const char* kExplains = "app.layer.GuideLayer";
+  if (GameDataMgr::getGuide(kUltimateGuide) || !Screens::knows(kExplains)) return releaseAoyi();
+  GameDataMgr::setGuide(kUltimateGuide);
+  field().addBlackMask();
+  Screens::openOn(
+      *this, depth::kUILayer, kExplains,
+      ScreenArguments({{"id", kUltimateGuide}}).on("closeback", guarded(*this, [this] { releaseAoyi(); })));
+}
+
+void ControlLayer::releaseAoyi() {
+  lifegas = 0;
+  aoyiBtn->setGas(0);
+  GameDataMgr::countAchieveProgressByType(kUltimates);
+  if (onAoyi) onAoyi();
+}
+
+// --- food
+
+void ControlLayer::addFood() {
+  xuebao = &add<ControlButton>(ControlButton::Settings{
+      .background = "#add_hp_di.png", .scale = 1.1f, .cd = kFoodCooling, .cdimage = "#zur-anniu-xuebao.png"});
+  place(*xuebao, {75, 390}, {-200, 0});
+  const Vec2 middle{xuebao->width() / 2, xuebao->height() / 2};
+  Sprite& coin = xuebao->add<Sprite>("icons/91000.png");
+  coin.setPosition(middle + Vec2{-36, -45});
+  coin.setScale(0.5f);
+  Label& price = xuebao->add<Label>(std::to_string(GameDataMgr::getAddHpCost()), 20.f, Label::kTextFont);
+  price.setAnchor(0, 0.5f);
+  price.setPosition(middle + Vec2{-18, -45});
+  price.setColor(kCream);
+  price.setOutline(2, kInk);
+  xuebao->onButtonRelease([this] { return eat(); });
+}
+
+bool ControlLayer::eat() {
+  Player* role = player();
+  if (!role || role->isDead()) return false;
+  if (!field().isGuiding() &&
+      !GameDataMgr::consumeCoin(GameDataMgr::getAddHpCost(), {.source = "xuebao_buy"})) {
+    if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();
+    UIUtil::showFoodCharge();
+    return false;
+  }
+  hpButtonTips(false);
+  role->addHP();
+  GameDataMgr::countAchieveProgressByType(kHeals);
+  EventPointMgr::addValue(kHealsTask);
+  GameDataMgr::addGrandCollectKeyData("c5", 1);
+  Notification::postNotification("ADD_HP");
+  audio::playSound("sound/s/7116");
+  return true;
+}
+
+void ControlLayer::hpButtonTips(bool on) {
+  if (on == xuebao->isRunning(kBlinkTag) || (on && xuebao->isCDing())) return;
+  if (on) return xuebao->run(forever(sequence(fadeOut(kBlink), fadeIn(kBlink))), kBlinkTag), void();
+  xuebao->stopActions(kBlinkTag);
+  xuebao->setOpacity(255);
+}
+
+// --- the tavern
+
+void ControlLayer::onPubScene() {
+  for (const Control which :
+       {kSkill1, kSkill2, kSkill3, kAoyi, kAttack, kJump, kFood, kPause, kFlyword, kRole})
+    setShown(which, false);
+  if (pubNpcBtn) pubNpcBtn->removeFromParent();
+  auto& speak = add<ControlButton>(
+      ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
+  place(speak, kAttackAt, kDownRight, false);
+  pubNpcBtn = speak;
+  hidePubRoleIcon();
+}
+
+void ControlLayer::showPubRoleIcon(std::function<void()> talk) {
+  if (!pubNpcBtn) return;
+  pubNpcBtn->onButtonRelease([talk = std::move(talk)] {
+    if (talk) talk();
+  });
+  pubNpcBtn->stopActions(kBlinkTag);
+  pubNpcBtn->run(fadeTo(0.5, 255), kBlinkTag);
+}
+
+void ControlLayer::hidePubRoleIcon() {
+  if (!pubNpcBtn) return;
+  pubNpcBtn->onButtonRelease([] {});
+  pubNpcBtn->stopActions(kBlinkTag);
+  pubNpcBtn->run(fadeTo(0.5, 50), kBlinkTag);
+}
+
+}  // namespace game

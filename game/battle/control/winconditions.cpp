@@ -1,0 +1,57 @@
+#include "game/battle/control/winconditions.h"
+
+#include "game/core/tables/stages.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kSize = 48, kSmall = 0.6f, kStrokeMargin = 220;
+constexpr float kBelow[] = {70, 128};
+
+}  // namespace
+
+void WinConditions::init() {
+  setCascade(true);
+  Sprite& stroke = add<Sprite>("#start-goal.png");
+  Label& goal = add<Label>(row_ ? row_->v_desc1 : "", kSize);
+  goal.setAnchor(0.5f, 0.5f);
+  goal.setColor(kCream);
+  goal.setOutline(3, kInk);
+  stroke.setScaleX((goal.width() + kStrokeMargin) / std::max(stroke.width(), 1.f));
+  for (int i = 0; i < 2; ++i) {
+    const std::string text = !row_ ? "" : i == 0 ? row_->v_desc2 : row_->v_desc3;
+    Node& row = addChild(CsbLoader::createNode("ui2/SubConditionNode.csb"));
+    row.setPosition(-goal.width() / 2, -kBelow[i]);
+    UIUtil::bindWidget<Text>(row, "content").setText(text);
+    UIUtil::bindWidget(row, "flag_icon").setVisible(false);
+    row.setVisible(!text.empty());
+    row.setCascadeBelow(true);
+    row.setOpacity(0);
+    conditions_[i] = &row;
+  }
+}
+
+void WinConditions::settle(std::function<Vec2()> corner, std::function<void()> settled) {
+  setOpacity(0);
+  run(sequence(fadeIn(1), delay(1), call([this, corner, settled] {
+                 run(sequence(together(engine::moveTo(0.3, corner()), scaleTo(0.3, kSmall)),
+                              call([this, settled] {
+                                settled_ = true;
+                                conditions_[0]->run(fadeIn(0.5));
+                                conditions_[1]->run(fadeIn(0.7));
+                                if (settled) settled();
+                              })));
+               })));
+}
+
+void WinConditions::mark(int which, bool holds) {
+  Image& flag = UIUtil::bindWidget<Image>(*conditions_[which == 1 ? 0 : 1], "flag_icon");
+  flag.setPicture(holds ? "ui2/public/gou.png" : "ui2/public/cha.png");
+  flag.setVisible(true);
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+// A stage's goal with its two conditions: large over the field at first, then small in the corner.
+#pragma once
+#include <functional>
+
+#include "engine/widget/widget.h"
+
+namespace game {
+
+struct Stage;
+
+class WinConditions : public engine::Node {
+ public:
+  explicit WinConditions(const Stage* row) : row_(row) {}  // none: no words
+  void init() override;
+  void settle(std::function<engine::Vec2()> corner, std::function<void()> settled);
+  void mark(int which, bool holds);  // 1, 2
+  bool isSettled() const { return settled_; }
+
+ private:
+  const Stage* row_;
+  engine::Node* conditions_[2] = {};
+  bool settled_ = false;
+};
+
+}  // namespace game

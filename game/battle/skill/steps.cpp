@@ -1,0 +1,75 @@
+#include "game/battle/skill/steps.h"
+
+#include <algorithm>
+
+namespace game::SkillBook {
+
+using namespace engine;
+
+FrameShow showOf(const Ink& ink, float facing) {
+  const float across = ink.turn == Ink::Fixed ? 1 : facing * float(ink.turn);
+  return {.frames = ink.frames,
+          .first = ink.first,
+          .count = ink.last - ink.first + 1,
+          .each = ink.each,
+          .anchor = ink.anchor,
+          .scale = {ink.scale * across, ink.scale}};
+}
+
+Sprite& drawAt(CharacterBase& c, const Ink& ink, Vec2 field) {
+  const int z = ink.depth < 0 ? ink.depth : int(float(ink.depth) - field.y);
+  return play(c.layer(), field, z, showOf(ink, c.facing()));
+}
+
+Sprite& draw(CharacterBase& c, const Ink& ink) {
+  const float ground = c.getGroundPos();
+  Sprite& sprite = drawAt(c, ink, {c.getPositionX() + c.facing() * ink.at.x, ground});
+  sprite.setY(ground + ink.at.y);
+  return sprite;
+}
+
+Sprite& drawOn(CharacterBase& c, const Ink& ink) {
+  return play(c.look.mAni ? *c.look.mAni : static_cast<Node&>(c), ink.at, -1, showOf(ink, 1));
+}
+
+void addSteps(std::span<const StepRow> rows) {
+  while (!rows.empty()) {
+    const std::string_view name = rows.front().name;
+    const auto end = std::ranges::find_if(rows, [&](const StepRow& row) { return row.name != name; });
+    const auto mine = rows.first(size_t(end - rows.begin()));
+    rows = rows.subspan(mine.size());
+    attackFunctions().add(name, [mine](Attacker& attacker, CharacterBase*) {
+      CharacterBase* c = asFighter(&attacker);
+      if (!c) return;
+      auto row = std::ranges::find(mine, countHit(*c), &StepRow::hit);
+      if (row == mine.end()) row = std::ranges::find(mine, 0, &StepRow::hit);
+      if (row == mine.end()) return;
+      strike(*c, row->path);
+      for (const Ink* ink : {&row->ink, &row->more})
+        if (ink->frames) draw(*c, *ink);
+    });
+  }
+}
+
+void later(CharacterBase& c, double seconds, std::function<void()> f) {
+  c.doNextFrame(
+      [&c, skill = c.mSkill, f = std::move(f)] {
+        const SkillRef now = std::exchange(c.mSkill, skill);
+        f();
+        c.mSkill = now;
+      },
+      seconds);
+}
+
+void comeBack(CharacterBase& c) {
+  c.look.setVisible(true);
+  c.status.mSkillInvincible = false;
+}
+
+void vanish(CharacterBase& c) {
+  c.look.setVisible(false);
+  c.status.mSkillInvincible = true;
+  c.states.cast().atEnd([&c] { comeBack(c); });
+}
+
+}  // namespace game::SkillBook

@@ -1,0 +1,306 @@
+#include "game/battle/stage/basescene.h"
+
+#include <algorithm>
+
+#include "game/battle/fighter/effects.h"
+#include "game/battle/role/eqskill.h"
+#include "game/battle/role/inputdecision.h"
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/skill/spawn.h"
+#include "game/battle/stage/overlayer.h"
+#include "game/battle/stage/things.h"
+#include "game/battle/stage/trialplayer.h"
+#include "game/core/constants.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/stages.h"
+#include "game/online/dataeye.h"
+#include "game/player/clothes.h"
+#include "game/player/competition.h"
+#include "game/player/fighting.h"
+#include "game/player/guide.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
+#include "game/player/skills.h"
+#include "game/player/stages.h"
+#include "game/player/weapons.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+using Util::BattleType;
+
+constexpr const char *kPauseLayer = "app.layer.PauseLayer", *kFlywordDlg = "app.layer.FlyWordsInputDlg",
+                     *kDream = "app.layer.DreamLayer";
+constexpr double kAchievements = 5;  // seconds between two looks for them
+
+}  // namespace
+
+BaseScene* BaseScene::running() { return dynamic_cast<BaseScene*>(director().running()); }
+
+BaseScene::BaseScene(const BattleConfig& config) : cfg(config), mode(makeMode(*this, config.type)) {
+  setName("battle");
+  director().setInterval(1.0 / 60);
+  mBattleType = cfg.type;
+  timeLimitId = cfg.timeLimitId;
+  if (cfg.type == BattleType::None) {
+    main = cfg.main, sub = cfg.sub;
+    row = CfgMgr::getStageMainSub(main, sub);
+    stageMode = main == 1 && sub == 0 ? 0 : row ? row->mode : 1;
+  }
+  if (mode)
+    if (auto map = CfgMgr::getMapInfoByName(mode->map())) setMap(std::move(*map));
+  if (isPrologue()) DataEye::eventStat("guide_0");
+  OfferManager::clear();
+  OfferManager::setBattle(Weak<const OfferManager::Battle>(this));
+  NPCUtil::setField(Weak<NPCUtil::Field>(this));
+
+  using namespace GameDataMgr;
+  session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
+  session().roleFightLevelRecord = getFightLevel();
+  addInLevelTimes();
+  setNewbieGuide(isPrologue());
+  setCompetitionScore(0);
+  setShowUpLoadLayer(false);
+  resetGrandCollectData();
+}
+
+BaseScene::~BaseScene() = default;
+
+// What she carries, for the statistics.
+void BaseScene::tellGear() const {
+  using namespace GameDataMgr;
+  const std::string mission = getMissionName();
+  const auto tell = [&](const std::string& what) {
+    DataEye::eventStat(what, Value::Map{{"label", mission}});
+  };
+  DataEye::levelBegin(mission);
+  for (const std::string& id : getCurSkills())
+    if (const Skill* skill = CfgMgr::getSkillConfig(id)) tell("skill_equip_" + id + skill->name[0]);
+  tell("weapon_equip_" + getCurWeapons().text() + getCurWeaponName());
+  tell("clothes_equip_" + getCurClothes().text());
+  for (int i = 1; i <= 3; ++i)
+    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty()) tell("decor_equip_" + id.text());
+}
+
+void BaseScene::onEnter() {
+  camera_.offset.y = mode->cameraY();
+  FieldScene::onEnter();
+  tellGear();
+  mode->build();
+  addPlayer();
+  addControls();
+  placeThings(*this);
+  waves.addEnemyAreas();
+  if (mode->hasTalks()) talks.addNpcs();
+  mode->entered();
+  listen();
+  waves.countEnemyAmount();
+  opening.enterScreen();
+  GameDataMgr::setCurBulletScreenId(mode->bulletScreen());
+  UIUtil::requestScreenDataFromServer(*this);
+}
+
+void BaseScene::addPlayer() {
+  player = &enemyLayer()->addChild(RoleBuilder::createPlayer({.pos = {0, 160}}));
+  role = *player;
+  camera_.setFocusObject(*player);
+}
+
+void BaseScene::addControls() {
+  ctrlLayer = &add<ControlLayer>(main, sub);
+  useHud(Weak<Hud>(ctrlLayer));
+  ctrlLayer->setClickListener(
+      [this](bool pressed, int code, int skill) { return click(pressed, code, skill); });
+  ctrlLayer->onAoyi = [this] { ultimate.addLifeGasQTE(); };
+  ctrlLayer->onPause = [this] { onPause(); };
+  ctrlLayer->onFlyword = [this] { addFlyWordInputLayer(); };
+  ctrlLayer->onSkip = [this] { player->victoryDelay(true); };
+  if (cfg.type == BattleType::TimeLimitMap) ctrlLayer->needHideAoyi();
+  if (isPrologue())
+    ctrlLayer->invisibleAll();
+  else
+    ctrlLayer->hide("opening");
+}
+
+void BaseScene::listen() {
+  Notification::addListener(*this, "CHARGE_START", [this](const Value&) { ctrlLayer->hide("charge"); });
+  Notification::addListener(*this, "CHARGE_END", [this](const Value&) { ctrlLayer->show("charge"); });
+  // An escort has arrived.
+  EventMgr().add(
+      GB_EVENT_GAME_WIN, [this](const Event&) { ending.fieldCleared(); }, *this);
+  if (!isPrologue()) return;
+  const auto tell = [this](const char* event, const char* talk) {
+    Notification::addListener(*this, event, [this, talk](const Value&) { talks.preDialog(talk); });
+  };
+  tell("COLLECT_GRASS", "80014");
+  tell("ADD_HP", "80018");
+}
+
+bool BaseScene::click(bool pressed, int code, int skill) {
+  if (code == EVENT_TOUCH_PAUSE_BUTTON) {
+    if (!pressed && !isGameOver()) onPause();
+    return false;
+  }
+  InputDecision* input = InputDecision::current();
+  if (!input) return false;
+  if (pressed) return input->onButtonPressed(code, skill);
+  input->onButtonRelease(code);
+  return false;
+}
+
+void BaseScene::startMusic() { Util::playBackMusic(main, sub, cfg.type, mode->limitBgm()); }
+
+void BaseScene::update(double seconds) {
+  if (!isPausedGame() && phase_ == BattlePhase::Playing) {
+    mGameDurationTime += seconds;
+    mode->update(seconds);
+  }
+  FieldScene::update(seconds);
+  if ((checkAchieveTimeGap += seconds) < kAchievements) return;
+  checkAchieveTimeGap = 0;
+  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Battle);
+}
+
+// --- how far it is
+
+bool BaseScene::decide(Outcome outcome) {
+  if (outcome_ != Outcome::Open) return false;
+  outcome_ = outcome;
+  return true;
+}
+
+void BaseScene::openAgain() {
+  outcome_ = Outcome::Open;
+  phase_ = BattlePhase::Entering;
+}
+
+bool BaseScene::isGuiding() const {
+  using namespace GameDataMgr;
+  constexpr int lessons[] = {1003, 2004, 3003};
+  return !allGuideOver() && main == 1 && sub >= 1 && sub <= 3 && !getGuide(lessons[sub - 1]);
+}
+
+// --- off and on
+
+void BaseScene::onPause() {
+  if (isGameOver() || isPrologue() || phase_ == BattlePhase::VictoryCountdown || isTalking() ||
+      child(kPauseLayer))
+    return;
+  Screens::openOn(*this, depth::kExit, kPauseLayer, {{"main", main}, {"sub", sub}});
+}
+
+void BaseScene::addFlyWordInputLayer() {
+  constexpr const char* kReason = "flyword";
+  ScreenArguments input;
+  input.on("closed", [this] { resumeGame(kReason); });
+  pauseGame(kReason);
+  if (!Screens::openOn(*this, depth::kToast, kFlywordDlg, input)) resumeGame(kReason);
+}
+
+void BaseScene::setNPCActive(bool on) {
+  setAllEnemyActive(on);
+  for (CharacterBase* one : {globalDefend(), globalConvoy(), gm.get()})
+    if (one) one->setActive(on);
+}
+
+void BaseScene::setAllEnemyActive(bool on) {
+  mEnemysActive = on;
+  for (Actor* one : fighters())
+    if (CharacterBase* fighter = asFighter(one)) fighter->setActive(on);
+}
+
+void BaseScene::setEnemysFixed(bool on) {
+  for (CharacterBase* enemy : enemysOfField()) enemy->motion.setFixed(on);
+}
+
+// --- who comes and who falls
+
+Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
+  auto& fighter = static_cast<CharacterBase&>(enemyLayer()->addChild(std::move(newcomer), z));
+  const Vec2 at = fighter.getPosition();
+  fighter.putAt({at.x, std::clamp(at.y, limitAreaBeginY, limitAreaEndY)});
+  if (!mEnemysActive) fighter.setActive(false);
+  fighter.setRight(at.x < player->getPositionX());
+  (fighter.getCamp() == CAMP_FRIEND ? friends : enemys).push_back(fighter);
+  fighter.dispatcher.add(
+      EVENT_DEAD, [this, &fighter](const Event&) { waves.onEnemyDead(fighter); }, *this);
+  talks.introduce(fighter);
+  Powers::updateYuanhua(*player, int(enemysNow().size()));
+  return &fighter;
+}
+
+void BaseScene::onEnemyKill(Actor& fallen) {
+  if (fallen.getCamp() != CAMP_FRIEND) return waves.onEnemyKill(static_cast<CharacterBase&>(fallen));
+  const int needed = row ? row->fnums : 0;
+  const auto left = std::ranges::count_if(
+      friendsNow(), [&fallen](const Actor* one) { return one != &fallen && !one->isDead(); });
+  if (needed == 0 || left >= needed || isGameOver()) return;
+  focusViewWidthScaleGap(fallen);
+  gameOver(false, true);
+}
+
+int BaseScene::playerAttr() const { return player->stats.mAttr; }
+
+double BaseScene::playerLife() const {
+  const double most = player->getMaxLife();
+  return most > 0 ? std::clamp(player->stats.mLife / most, 0.0, 1.0) : 0;
+}
+
+// --- talks and dreams
+
+void BaseScene::addNpcLayerDialog(std::string_view id, std::function<void()> end) {
+  if (!talks.preDialog(id, std::move(end))) player->npcLayerVisible = false;
+}
+
+void BaseScene::jumpToDream(int type, std::function<void()> back) {
+  if (isGameOver() || !Screens::knows(kDream)) return;
+  constexpr const char* kReason = "dream";
+  const auto still = [this](bool on) {
+    setEnemysFixed(on);
+    player->motion.setFixed(on);
+    player->setActive(!on);
+    player->status.mSkillInvincible = on;
+    on ? pauseAllEnemy() : resumeAllEnemy();
+    on ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
+  };
+  const auto wake = [this, still, back = std::move(back)] {
+    auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kDetail);
+    black.run(sequence(fadeOut(1), call([still, back] {
+                         still(false);
+                         if (back) back();
+                       }),
+                       removeSelf()));
+  };
+  player->stopAllOperation();
+  player->appearance.doDreamEffect([this, type, still, wake] {
+    still(true);
+    auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), depth::kDetail);
+    ScreenArguments dream{{"type", type}};
+    dream.on("closed", wake);
+    black.run(sequence(fadeIn(1),
+                       call([this, dream] { Screens::openOn(*this, depth::kTouchHalo, kDream, dream); }),
+                       delay(0.5), fadeOut(1), removeSelf()));
+  });
+}
+
+void addBattleScreens() {
+  addFightWord();
+  Effect::addEffects();
+  SkillBook::addSkills();
+  addRoles();
+  Screens::add<OverLayer>("app.layer.OverLayer");
+  // A battle without a field isn't entered.
+  Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {
+    auto battle = Node::make<BaseScene>(BattleConfig::read(arguments.data));
+    if (battle->sceneData.size.width > 0) return battle;
+    UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
+    return nullptr;
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/battle/stage/battleconfig.h"
+
+namespace game {
+using engine::Value;
+
+BattleConfig BattleConfig::read(const Value& v) {
+  using Util::BattleType;
+  BattleConfig c;
+  const int type = int(v["type"].integer());
+  if (type > 0 && type <= int(BattleType::TimeLimitMap)) c.type = BattleType(type);
+  c.main = int(v["main"].integer());
+  c.sub = int(v["sub"].integer());
+  c.offerid = v["offerid"].text();
+  c.treasureId = v["treasureId"].text();
+  c.timeLimitId = v["timeLimitId"].text();
+  c.filename = v["filename"].text();
+  c.desc = v["desc"].text();
+  c.bossId = v["bossId"].text();
+  return c;
+}
+
+Value BattleConfig::write() const {
+  Value v = Value::Map{{"main", main}, {"sub", sub}};
+  if (type != Util::BattleType::None) v.set("type", int(type));
+  const std::pair<const char*, const std::string*> texts[] = {{"offerid", &offerid},
+                                                              {"treasureId", &treasureId},
+                                                              {"timeLimitId", &timeLimitId},
+                                                              {"filename", &filename},
+                                                              {"desc", &desc}};
+  for (const auto& [key, text] : texts)
+    if (!text->empty()) v.set(key, *text);
+  return v;
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "game/battle/stage/camera.h"
+
+#include <algorithm>
+
+#include "game/battle/fighter/character.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kFast = 20, kSlow = 2;  // shares of the way a second
+constexpr double kFalling = -8;          // pixels a frame
+
+}  // namespace
+
+double Camera::followSpeed = 3;
+
+void Camera::setFast(bool on) { followSpeed = on ? kFast : kSlow; }
+
+void Camera::lock(float width) {
+  field_.cameraMode = 2;
+  field_.cameraMinMove = cameraNode.x;
+  field_.cameraMaxMove = cameraNode.x + width;
+}
+
+void Camera::unlock() { field_.cameraMode = 1; }
+
+Vec2 Camera::target(const Node& followed) const {
+  float x = offset.x;
+  const auto* actor = dynamic_cast<const Actor*>(&followed);
+  if (actor && !actor->isRight()) x -= kScreen.width - 2 * std::abs(offset.x);  // as far from the other side
+  x += followed.x();
+  if (x < followRect.x)
+    x = 0;
+  else if (x + kScreen.width > followRect.width)
+    x = followRect.width - kScreen.width;
+  float y = followed.y() + offset.y;
+  if (y + kScreen.height > followRect.height)
+    y = followRect.height - kScreen.height;
+  else if (y < 0)
+    y = 0;
+  return {x, y};
+}
+
+void Camera::follow(double seconds) {
+  CharacterBase* role = asFighter(field_.role.get());
+  if (role && role->motion.vg0 < kFalling)
+    cameraSpeedY += 1;
+  else
+    cameraSpeedX = cameraSpeedY = followSpeed;
+  if (!focusObj) return;
+  const Vec2 to = target(*focusObj);
+  const auto share = [seconds](double speed) { return float(std::clamp(speed * seconds, 0.0, 1.0)); };
+  const float x = cameraNode.x + (to.x - cameraNode.x) * share(cameraSpeedX);
+  cameraNode = {field_.cameraMode == 2 ? held(x, role) : x,
+                cameraNode.y + (to.y - cameraNode.y) * share(cameraSpeedY)};
+}
+
+// On a locked screen the player's role stays on it too.
+float Camera::held(float x, CharacterBase* role) const {
+  const float left = field_.cameraMinMove, right = field_.cameraMaxMove;
+  const auto keep = [role](float border, Way way) {
+    const float ahead = way == Way::left ? -1 : 1;
+    if (!role || (role->getPositionX() - border) * ahead <= 0) return;
+    if (role->motion.moveLRTag == way || role->motion.vx0 * ahead > 0)
+      role->setBodyPosition({border, role->getPositionY()});
+  };
+  if (x < left) return keep(left, Way::left), left + 1;
+  if (x > right) return keep(right + kScreen.width, Way::right), right - 1;
+  return x;
+}
+
+}  // namespace game

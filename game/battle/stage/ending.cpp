@@ -1,0 +1,126 @@
+#include "game/battle/stage/ending.h"
+
+#include "game/battle/stage/basescene.h"
+#include "game/core/constants.h"
+#include "game/core/tables/stages.h"
+#include "game/online/dataeye.h"
+#include "game/player/fighting.h"
+#include "game/player/playerlevel.h"
+#include "game/player/session.h"
+#include "game/player/unlocks.h"
+#include "game/ui/depths.h"
+#include "game/ui/util/lvlups.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char *kReason = "over", *kRelive = "app.layer.ReliveLayer";
+constexpr double kPause = 0.5;  // between the last breath and what follows
+
+}  // namespace
+
+void Ending::fieldCleared() {
+  if (!scene.decide(Outcome::Won)) return;
+  scene.setPhase(scene.mode->hasVictoryTime() ? BattlePhase::VictoryCountdown : BattlePhase::Over);
+  scene.player->victory();
+}
+
+void Ending::timeOver() {
+  oftimeover = true;
+  gameOver(scene.mode->winsByTime(), true);
+}
+
+void Ending::gameOver(bool win, bool norelive) {
+  const Outcome wanted = win ? Outcome::Won : Outcome::Lost;
+  const bool isOpen = scene.outcome() == Outcome::Open;
+  if (isSettled_ || (!isOpen && scene.outcome() != wanted)) return;
+  const bool isOffer = isOpen && !win && !norelive && scene.mode->mayRelive() && Screens::knows(kRelive);
+  if (isOffer && scene.phase() == BattlePhase::ReliveOffered) return;
+  if (!isOffer) {
+    isSettled_ = true;
+    scene.decide(wanted);
+  }
+  scene.setPhase(isOffer ? BattlePhase::ReliveOffered : BattlePhase::Over);
+  if (win && scene.cfg.type != Util::BattleType::Tower) DataEye::levelComplete(scene.getMissionName());
+  scene.ctrlLayer->releaseAll();
+  scene.ctrlLayer->disable(kReason);
+  scene.ctrlLayer->hide(kReason);
+  scene.ultimate.removeQTELayer();
+  scene.removeBlackMask();
+  scene.setAllEnemyActive(false);
+  scene.later(kPause, [this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });
+}
+
+void Ending::showWin() {
+  scene.player->removeAllCallees();
+  const auto pose = [this] {
+    scene.player->appearance.playWinAnimation();
+    scene.later(1, [this] {
+      scene.mode->won();
+      checekLevelUP(scene.mode->levelUpDelay());
+    });
+  };
+  if (!scene.row || !scene.talks.preDialog(scene.row->edlg, pose)) pose();
+}
+
+void Ending::showLoss() {
+  scene.setNPCActive(false);
+  scene.mode->lost();
+}
+
+void Ending::offerRelive() {
+  scene.setNPCActive(false);
+  Screens::openOn(scene, depth::kUILayer, kRelive);
+}
+
+void Ending::relived() {
+  if (scene.outcome() != Outcome::Open) return;
+  ++scene.relieveTimesCount;
+  scene.setPhase(BattlePhase::Playing);
+  scene.ctrlLayer->enable(kReason);
+  scene.ctrlLayer->show(kReason);
+  scene.setNPCActive(true);
+  scene.player->relive();
+  scene.waves.next();  // who fell with her may have been the last
+}
+
+void Ending::checekLevelUP(double delay) {
+  const auto& before = GameDataMgr::session();
+  const int level = PlayerDataManager::getPlayerLvl(), rank = GameDataMgr::getFightLevel();
+  if (level > before.roleLevelRecord)
+    UIUtil::pushLvlUpDialog(UIUtil::kLevelRose,
+                            Value::Map{{"lvstart", before.roleLevelRecord}, {"lvend", level}});
+  if (rank > before.roleFightLevelRecord)
+    UIUtil::pushLvlUpDialog(UIUtil::kRankRose,
+                            Value::Map{{"flstart", before.roleFightLevelRecord}, {"flend", rank}});
+  GameDataMgr::checkJnUnLockShow();
+  scene.after(delay, [] { UIUtil::popLvlupDlg(); });
+}
+
+// --- the ways out
+
+void Ending::leave(const Value& to) {
+  if (std::exchange(isLeaving_, true)) return;
+  setTimeScale(1);
+  Screens::open("app.scenes.LoadScene", ScreenArguments(to));
+}
+
+void Ending::backHome(bool frompause) {
+  if (isLeaving_) return;
+  if (frompause) scene.mode->left();
+  GameDataMgr::setMissionOpenLayerIndex(scene.mode->hubPage());
+  leave(Value::Map{{"scene", SCENE_ID_MISSION}, {"tag", "xz"}});
+}
+
+void Ending::replay() {
+  Value again = scene.cfg.write();
+  again.set("scene", SCENE_ID_BATTLE);
+  leave(again);
+}
+
+void Ending::nextScene(int main, int sub) {
+  leave(Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
+}
+
+}  // namespace game

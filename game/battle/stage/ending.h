@@ -1,0 +1,36 @@
+// How a fight ends: won, lost, or offered to go on; then the mode's result, and the ways out. The first
+// outcome holds, and the scene is left once.
+#pragma once
+#include "engine/base/value.h"
+
+namespace game {
+
+class BaseScene;
+
+class Ending {
+ public:
+  explicit Ending(BaseScene& scene) : scene(scene) {}
+
+  void fieldCleared();  // nobody is left to fight
+  void timeOver();
+  void gameOver(bool win, bool norelive);
+  void relived();  // paid for: it goes on
+  void checekLevelUP(double delay);
+  bool isTimeOver() const { return oftimeover; }
+
+  // --- the ways out
+  void backHome(bool frompause = false);
+  void replay();
+  void nextScene(int main, int sub);
+  void leave(const engine::Value& to);  // any other place, as the loading screen takes it
+
+ private:
+  void showWin();
+  void showLoss();
+  void offerRelive();
+  BaseScene& scene;
+  bool isSettled_ = false;  // the way to the result has begun
+  bool oftimeover = false, isLeaving_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "game/battle/stage/fieldscene.h"
+
+#include "engine/physics/world.h"
+#include "game/battle/world/ground.h"
+#include "game/core/switches.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kLongestStep = 1.0 / 20;
+constexpr float kRoleBorder = 10;
+
+}  // namespace
+
+void FieldScene::setMap(SceneMap map) {
+  sceneData = std::move(map);
+  sceneWidth = sceneData.size.width;
+  limitAreaBeginY = sceneData.limitBeginY;
+  limitAreaEndY = sceneData.limitEndY;
+  camera_.followRect = {0, 0, sceneData.size.width, sceneData.size.height};
+}
+
+void FieldScene::buildField() {
+  world().clear();
+  mainLayer_ = &add<Layer>();
+  scenery = std::make_unique<SceneUtil>(*mainLayer_, sceneData);
+  enemyLayer_ = &addWorldLayer(sceneData.enemyOrder - 1);
+  scenery->addSceneEffect();
+  if (Node* collected = scenery->addCollect()) worldLayers_.push_back(collected);
+  scenery->createGround(*this);
+  if (switches().DEBUG_BOX2D) addWorldLayer(1000).add<DebugShapes>();
+}
+
+Node& FieldScene::addWorldLayer(int z) {
+  worldLayers_.push_back(&mainLayer_->addChild(Node::make<Node>(), z));
+  return *worldLayers_.back();
+}
+
+void FieldScene::newBorder() {
+  const float width = sceneData.size.width, height = 2 * sceneData.size.height;
+  enemyLayer_->add<EdgeGround>(Vec2{0, 0}, Vec2{0, height});
+  enemyLayer_->add<EdgeGround>(Vec2{kRoleBorder, 0}, Vec2{kRoleBorder, height}, true);
+  enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0});
+  enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0}, true);
+  enemyLayer_->add<EdgeGround>(Vec2{0, height}, Vec2{width, height});
+}
+
+void FieldScene::onEnter() {
+  useField(Weak<Field>(this));
+  buildField();
+  RootScene::onEnter();
+  addFrameEvent();
+}
+
+void FieldScene::onExit() {
+  picture.reset();
+  removeChildren();
+  world().clear();
+  RootScene::onExit();
+}
+
+void FieldScene::update(double seconds) {
+  RootScene::update(seconds);
+  if (isPausedGame()) return;
+  const Vec2 camera = camera_.cameraNode;
+  scenery->update(camera);
+  for (Node* layer : worldLayers_) layer->setPosition(-camera.x, -camera.y);
+  camera_.follow(seconds);
+  world().step(picture.worldTime(std::min(seconds, kLongestStep)));
+  picture.update();
+}
+
+std::vector<Actor*> FieldScene::fighters() const {
+  std::vector<Actor*> all = enemysNow();
+  for (Actor* one : friendsNow()) all.push_back(one);
+  return all;
+}
+
+void FieldScene::pauseGame(std::string_view reason) {
+  if (pauses_.add(reason)) applyPauses();
+}
+
+void FieldScene::resumeGame(std::string_view reason) {
+  if (pauses_.drop(reason)) applyPauses();
+}
+
+void FieldScene::holdEnemies(bool on) {
+  enemiesHeld_ = on;
+  applyPauses();
+}
+
+// The whole field, or only those who stand on it.
+void FieldScene::applyPauses() {
+  if (!mainLayer_) return;
+  mainLayer_->resumeBelow();
+  if (isPausedGame())
+    mainLayer_->pauseBelow();
+  else if (enemiesHeld_)
+    enemyLayer_->pauseBelow();
+}
+
+}  // namespace game

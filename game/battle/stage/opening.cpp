@@ -1,0 +1,109 @@
+#include "game/battle/stage/opening.h"
+
+#include "engine/draw/label.h"
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/bossbanner.h"
+#include "game/battle/stage/stagetitle.h"
+#include "game/core/constants.h"
+#include "game/core/tables/stages.h"
+#include "game/online/dataeye.h"
+#include "game/player/guide.h"
+#include "game/player/kongfu.h"
+#include "game/ui/depths.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
+constexpr int kFirstLesson = 1003;
+constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never awake
+
+}  // namespace
+
+void Opening::enterScreen() {
+  if (scene.row) showStageTitle(*scene.mainLayer(), scene.row->name, scene.main, scene.sub);
+  scene.later(2, [this] { scene.player->applyMove(Way::right); });
+  scene.later(2.5, [this] { arrive(); });
+}
+
+void Opening::arrive() {
+  scene.player->stopMove(Way::right);
+  scene.newBorder();
+  const bool isAnnounced = scene.cfg.main == 1 && !scene.cfg.bossId.empty();
+  showBossComing(scene, isAnnounced ? scene.cfg.bossId : "", [this] { beginGame(); });
+  if (scene.row && GameDataMgr::consumePubSpecialGift("1001")) createGM();
+}
+
+void Opening::createGM() {
+  DataEye::eventStat("BATTLENPC_GMHELP");
+  auto made = RoleBuilder::createGM(kHelper, {.pos = {100, 100}});
+  if (!made) return;
+  CharacterBase& helper = scene.enemyLayer()->addChild(std::move(made));
+  helper.setActive(false);
+  helper.status.mSkillInvincible = true;
+  scene.gm = helper;
+}
+
+void Opening::beginGame() {
+  if (!scene.isPrologue()) scene.ctrlLayer->show(kReason);
+  if (!scene.row) return guideFun();
+  if (!scene.talks.preDialog(scene.row->bdlg, [this] { guideFun(); })) activeGame();
+}
+
+// A picture that explains what is new here, once.
+void Opening::guideFun() {
+  const int mark = scene.row ? kFirstLesson : scene.mode->guideMark();
+  const bool isDue = mark && !GameDataMgr::getGuide(mark) && !(scene.row && GameDataMgr::allGuideOver());
+  if (!isDue || !Screens::knows(kGuideLayer)) return activeGame();
+  if (!scene.row) GameDataMgr::setGuide(mark);
+  scene.ctrlLayer->hide(kReason);
+  scene.player->setActive(false);
+  scene.setNPCActive(false);
+  ScreenArguments page{{"id", scene.mode->guide()}};
+  page.on("closeback", [this] {
+    scene.ctrlLayer->show(kReason);
+    scene.player->setActive(true);
+    activeGame();
+    DataEye::remainsStat("guide_1_1_click");
+  });
+  Screens::openOn(scene, depth::kUILayer, kGuideLayer, page);
+}
+
+void Opening::activeGame() {
+  scene.player->doStay(true);
+  if (CharacterBase* ward = globalDefend(); ward && ward->mModel.id == kSleeper)
+    ward->buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
+  if (scene.mode->hasCountdown()) return countdownStartGame();
+  scene.ctrlLayer->enable(kReason);
+  scene.setPhase(BattlePhase::Playing);
+  scene.later(0.2, [this] { scene.mode->begin(); });
+}
+
+void Opening::countdownStartGame() {
+  scene.setPhase(BattlePhase::Countdown);
+  scene.ctrlLayer->hide(kReason);
+  scene.setNPCActive(false);
+  auto made = Node::make<BitmapLabel>("", "ui/game/combo/combo.fnt");
+  made->setPosition(kScreen.width / 2, kScreen.height / 2 + 30);
+  made->setAnchor(0.5f, 0.5f);
+  made->setScale(1.8f);
+  auto& label = scene.mainLayer()->addChild(std::move(made), depth::kTouchHalo);
+  const auto say = [&label](const char* number) { return call([&label, number] { label.setText(number); }); };
+  const auto next = [&](const char* number) {
+    return sequence(scaleTo(0.1, 2.5f), say(number), scaleTo(0.1, 2));
+  };
+  label.run(sequence(delay(0.5), say("3"), delay(1), next("2"), delay(0.8), next("1"), delay(0.8),
+                     call([this] { play(); }), fadeOut(0.5), removeSelf()));
+}
+
+void Opening::play() {
+  scene.setPhase(BattlePhase::Playing);
+  scene.setNPCActive(true);
+  scene.ctrlLayer->enable(kReason);
+  scene.ctrlLayer->show(kReason);
+  scene.mode->begin();
+}
+
+}  // namespace game

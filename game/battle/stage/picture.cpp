@@ -1,0 +1,163 @@
+#include "game/battle/stage/picture.h"
+
+#include <algorithm>
+
+#include "engine/draw/clip.h"
+#include "engine/figure/figure.h"
+#include "game/battle/fighter/character.h"
+#include "game/battle/stage/fieldscene.h"
+#include "game/battle/world/oneshot.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
+constexpr double kCloseUp = 1;  // seconds of slowed time
+constexpr Size kWindow{200, 260};
+constexpr int kBlind = 10000;  // above the fighters
+
+template <class F>
+void eachPartner(F f) {
+  for (CharacterBase* one : {globalConvoy(), globalDefend()})
+    if (one) f(*one);
+}
+
+}  // namespace
+
+Node& Picture::layer() const { return *scene.mainLayer(); }
+
+void Picture::shakeScene(double seconds, float range) {
+  stopShakeScene();
+  shake_ = layer().run(shake(seconds, range, range));
+}
+
+void Picture::stopShakeScene() { shake_.stop(); }
+
+void Picture::slowAct(double rate, double seconds) {
+  mSlowActTime = std::max(mSlowActTime, seconds);
+  mSlowActRate = rate;
+  if (mSlowActTime <= 0) return;
+  const auto slow = [=](CharacterBase& one) { one.status.slowAct(rate, seconds); };
+  if (CharacterBase* role = globalRole()) slow(*role);
+  eachPartner(slow);
+  for (CharacterBase* enemy : enemysOfField()) slow(*enemy);
+}
+
+double Picture::worldTime(double seconds) {
+  if (mSlowActTime <= 0) return seconds;
+  const double slowed = seconds * mSlowActRate;
+  if ((mSlowActTime -= seconds) <= 0) stopSlowAct();
+  return slowed;
+}
+
+void Picture::scaleGameTimeEx(double scale, double seconds) {
+  scaled_.stop();
+  setTimeScale(scale);
+  scaled_ = scene.run(sequence(delay(seconds), call([] { setTimeScale(1); })));
+}
+
+void Picture::focusViewWidthScaleGap(Node& fallen) {
+  if (std::exchange(isFocusing_, true)) return;
+  scene.camera_.setFast(true);
+  scene.camera_.setFocusObject(fallen);
+  scaleGameTimeEx(0.2, 0.4);
+  play(layer(), kMiddle, 100,
+       {.frames = "speed_line_%02d.png",
+        .count = 2,
+        .each = 0.04,
+        .scale = {2, 2},
+        .opacity = 150,
+        .loop = true})
+      .run(sequence(delay(8 * 0.04), removeSelf()));
+  scene.run(sequence(delay(kCloseUp), call([this] {
+                       isFocusing_ = false;
+                       scene.camera_.setFast(false);
+                       if (Actor* role = scene.role.get()) scene.camera_.setFocusObject(*role);
+                     })));
+}
+
+// --- the dark
+
+void Picture::addBlackMask() {
+  if (blackMask) return;
+  scene.setAllEnemyActive(false);
+  eachPartner([](CharacterBase& one) { one.setActive(false), one.setVisible(false); });
+  scene.setEnemysFixed(true);
+  if (CharacterBase* role = globalRole()) role->motion.setFixed(true);
+  blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), scene.enemyLayer()->z() - 1);
+  scene.scenery->setSceneryVisible(false);
+}
+
+void Picture::removeBlackMask() {
+  if (CharacterBase* role = globalRole()) role->setVisible(true);
+  eachPartner([this](CharacterBase& one) { one.setActive(!scene.isGameOver()), one.setVisible(true); });
+  showHidden(true);
+  if (!blackMask) return;
+  scene.scenery->setSceneryVisible(true);
+  blackMask->run(sequence(fadeOut(1), call([this] {
+                            if (!scene.isGameOver()) scene.setAllEnemyActive(true);
+                          }),
+                          removeSelf()));
+  blackMask.reset();
+}
+
+void Picture::showHidden(bool on) {
+  for (Node* thing : scene.enemyLayer()->children())
+    if (auto* one = dynamic_cast<CollisionBaseEx*>(thing); one && one->qteHide) one->setVisible(on);
+}
+
+void Picture::addBlindEffct() {
+  if (blindMask) return;
+  const int z = scene.enemyLayer()->z() + kBlind;
+  auto& mask = layer().addChild(Node::make<ClipHoles>(), z);
+  mask.add<ColorLayer>(Color{0, 0, 0, 255});
+  auto& window = mask.stencil().add<ColorLayer>(Color{255, 255, 255, 255});
+  window.setSize(kWindow);
+  auto& top = layer().addChild(Node::make<Sprite>("spine/dipi/blind_top.png"), z + 2);
+  top.setAnchor(0.5f, 0);
+  blindMask = mask, blindStencil = window, blindTop = top;
+}
+
+void Picture::removeBlindEffct() {
+  for (Weak<Node>* part : {&blindMask, &blindTop})
+    if (*part) (*part)->removeFromParent();
+}
+
+// --- the skill that fills the screen
+
+void Picture::playSkillAni(std::string_view animation, bool loop) {
+  constexpr const char* kParts[] = {"hero/sword/41009Down", "hero/sword/41009Up"};
+  for (int i = 0; i < 2; ++i) {
+    if (!mSkillAnis[i]) {
+      const std::string file = kParts[i];
+      auto& made = layer().addChild(Node::make<Figure>(file + ".json", std::vector{file + ".atlas"}),
+                                    scene.enemyLayer()->z() + (i ? 1 : -1));
+      made.setPosition(kMiddle);
+      made.setScale(1.3f);
+      made.setTimeScale(1.3);
+      mSkillAnis[i] = made;
+    }
+    mSkillAnis[i]->setToSetupPose();
+    mSkillAnis[i]->setAnimation(animation, loop);
+  }
+}
+
+void Picture::addSkillAni(std::string_view animation, bool loop) {
+  for (const Weak<Figure>& one : mSkillAnis)
+    if (one) one->queueAnimation(animation, loop);
+}
+
+void Picture::update() {
+  if (!blindMask || !scene.role) return;
+  const Vec2 at = scene.toScreen(scene.role->getPosition());
+  blindStencil->setPosition(at.x - kWindow.width / 2, at.y);
+  blindTop->setPosition(at);
+}
+
+void Picture::reset() {
+  setTimeScale(1);
+  if (isFocusing_) scene.camera_.setFast(false);
+}
+
+}  // namespace game

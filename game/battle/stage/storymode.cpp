@@ -1,0 +1,87 @@
+#include "game/battle/stage/storymode.h"
+
+#include <algorithm>
+
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/stage/basescene.h"
+#include "game/battle/world/ground.h"
+#include "game/core/tables/stages.h"
+#include "game/online/dataeye.h"
+#include "game/player/stages.h"
+#include "game/ui/depths.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kResult = "app.layer.OverLayer";
+constexpr int kDefend = 2, kEscort = 3, kTogether = 4;
+
+}  // namespace
+
+std::string StoryMode::missionName() const { return StageMgr::genStageKey(scene.main, scene.sub); }
+
+std::string StoryMode::map() const {
+  return "scene/scene" + std::to_string(scene.main) + "_" + std::to_string(scene.sub) + ".json";
+}
+
+void StoryMode::entered() {
+  if (scene.stageMode >= kDefend && scene.row && !scene.row->companion.empty()) addPartner();
+}
+
+void StoryMode::addPartner() {
+  const std::string& id = scene.row->companion;
+  const float depth = scene.player->getPositionY();
+  const auto add = [this](New<CharacterBase> made) -> CharacterBase* {
+    return made ? &scene.enemyLayer()->addChild(std::move(made)) : nullptr;
+  };
+  if (scene.stageMode == kEscort) {
+    scene.convoy = add(RoleBuilder::createConvoy(id, {.pos = {100, 100}}));
+    scene.enemyLayer()->add<Destination>(scene.sceneWidth - 350);
+    if (CharacterBase* ward = globalConvoy()) ward->setActive(false);
+  } else if (scene.stageMode == kDefend) {
+    scene.defend = add(RoleBuilder::createDefend(id, {.pos = {300, depth - 80}}));
+  } else if (scene.stageMode == kTogether) {
+    scene.defend = add(RoleBuilder::createDefend(id, {.pos = {800, depth}}));
+    if (CharacterBase* friendly = globalDefend()) {
+      friendly->look.showFriendMark();
+      friendly->setActive(false);
+    }
+  }
+}
+
+void StoryMode::begin() {
+  const auto fight = [this] {
+    scene.setNPCActive(true);
+    if (scene.stageMode == kDefend) scene.waves.loopAddEnemy();
+  };
+  if (scene.isPrologue()) return fight();
+  scene.ctrlLayer->addWinCondition(fight);
+  scene.ctrlLayer->addTimeCount();
+}
+
+void StoryMode::update(double) {
+  if (!scene.row || scene.isPrologue()) return;
+  scene.ctrlLayer->refreshCount(scene.mGameDurationTime);
+  remainsHP = std::min(remainsHP, 100 * scene.playerLife());
+  scene.ctrlLayer->refreshWinCondition(1, scene.mGameDurationTime <= scene.row->para2);
+  scene.ctrlLayer->refreshWinCondition(2, remainsHP >= scene.row->para3);
+}
+
+void StoryMode::won() {
+  Screens::openOn(scene, depth::kUILayer, kResult,
+                  {{"result", true},
+                   {"main", scene.main},
+                   {"sub", scene.sub},
+                   {"combo", scene.combo_.best()},
+                   {"hp", scene.player->damage.getDecreaseHpCount()},
+                   {"time", int(scene.mGameDurationTime)}});
+}
+
+void StoryMode::lost() {
+  DataEye::levelFail(missionName(), "关卡失败");
+  Screens::openOn(scene, depth::kUILayer, kResult,
+                  {{"result", false}, {"main", scene.main}, {"sub", scene.sub}});
+}
+
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "game/battle/stage/talks.h"
+
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/bossbanner.h"
+#include "game/battle/world/npc.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/story.h"
+#include "game/player/stages.h"
+#include "game/ui/npclayer.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kReason = "talk";
+constexpr float kDistance = 400;  // between her and a boss who speaks
+constexpr Vec2 kOutside{-150, 120};
+
+}  // namespace
+
+// Somebody whom a dialogue's lines send about.
+struct Talks::Actor : NPCUtil::Npc {
+  explicit Actor(CharacterBase& person) : person(person) {}
+  void wantMoveTo(double x, double y) override {
+    if (person) person->motion.wantMoveTo(float(x), float(y));
+  }
+  void stopMoveTo() override {
+    if (person) person->motion.stopMoveTo();
+  }
+  void playAnimation(std::string_view name, bool loop) override {
+    if (person) person->look.playAnimation(name, loop);
+  }
+  void setPlace(double x, double y) override {
+    if (person) person->putAt({float(x), float(y)});
+  }
+  Weak<CharacterBase> person;
+};
+
+Talks::Talks(BaseScene& scene) : scene(scene) {}
+Talks::~Talks() = default;
+
+void Talks::addNpcs() {
+  Node& layer = scene.addWorldLayer(scene.enemyLayer()->z() - 1);
+  for (const MapPlace& place : scene.sceneData.npc)
+    if (const Dialogue* talk = CfgMgr::getSession(place.id))
+      npc_ = layer.add<NPC>(*talk, place.pos, scene.sub);
+}
+
+bool Talks::isTalking() const { return npclayerdialog || (scene.player && scene.player->npcLayerVisible); }
+
+void Talks::afterTalk(std::function<void()> f) {
+  if (isTalking())
+    afterwards_.push_back(std::move(f));
+  else
+    f();
+}
+
+bool Talks::preDialog(std::string_view id, std::function<void()> end) {
+  if (!CfgMgr::getSession(id)) return false;
+  auto begin = [this, id = std::string(id), end = std::move(end)] { open(id, end); };
+  if (npclayerdialog)
+    afterwards_.push_back(std::move(begin));
+  else
+    begin();
+  return true;
+}
+
+void Talks::open(const std::string& id, std::function<void()> end) {
+  scene.ctrlLayer->releaseAll();
+  scene.ctrlLayer->disable(kReason);
+  scene.ctrlLayer->hide(kReason);
+  scene.player->setActive(false);
+  scene.player->npcLayerVisible = true;
+  scene.setNPCActive(false);
+  for (const std::string& person : NPCUtil::getAllNpc(id)) addNpcByID(person);
+  npclayerdialog =
+      scene.addChild(Node::make<NPCLayer>(NPCLayer::Options{
+                         .id = id,
+                         .endFunc = [this, id, end = std::move(end)] { closed(id, end); },
+                         .canskip = scene.row && StageMgr::getSubStatus(scene.main, scene.sub) == 2,
+                         .flyword = [this] { scene.addFlyWordInputLayer(); }}),
+                     2);
+}
+
+void Talks::closed(const std::string& id, const std::function<void()>& end) {
+  npclayerdialog.reset();
+  scene.player->npcLayerVisible = false;
+  scene.ctrlLayer->enable(kReason);
+  scene.ctrlLayer->show(kReason);
+  if (npc_ && npc_->dlgid == id) npc_->remove();
+  if (!scene.isGameOver()) {
+    scene.player->setActive(true);
+    if (scene.isStart()) scene.setNPCActive(true);
+  }
+  scene.waves.addEnemyBySession(id);
+  if (end) end();
+  for (auto& f : std::exchange(afterwards_, {})) afterTalk(std::move(f));
+}
+
+// --- people on the field
+
+void Talks::introduce(CharacterBase& newcomer) {
+  if (newcomer.data.bdlg.empty() || scene.cfg.type == Util::BattleType::Arena) return;
+  const auto speak = [this, newcomer = Weak<CharacterBase>(newcomer)] {
+    if (!newcomer) return;
+    if (newcomer->isBoss()) meet(*newcomer);
+    newcomer->setActive(false);
+    preDialog(newcomer->data.bdlg, [newcomer] {
+      if (newcomer) newcomer->setActive(true);
+    });
+  };
+  if (!newcomer.isBoss()) return speak();
+  scene.pauseGame(kReason);
+  showBossComing(scene, scene.cfg.bossId, [this, speak] {
+    scene.resumeGame(kReason);
+    speak();
+  });
+}
+
+void Talks::meet(CharacterBase& boss) {
+  const float at = scene.player->getPositionX(), left = at - kDistance;
+  const bool isLeft = left >= scene.camera_.cameraNode.x;
+  boss.putAt({isLeft ? left : at + kDistance, boss.getPositionY()});
+  scene.player->setRight(!isLeft);
+  boss.setRight(isLeft);
+}
+
+void Talks::addNpcByID(const std::string& id) {
+  if (actors_.contains(id)) return;
+  auto made = RoleBuilder::createEnemy(id, {.pos = kOutside, .isnpc = true});
+  if (!made) return;
+  made->look.noBornShound = true;
+  made->status.mSkillInvincible = true;
+  actors_[id] = std::make_unique<Actor>(scene.enemyLayer()->addChild(std::move(made)));
+}
+
+NPCUtil::Npc* Talks::npc(std::string_view id) {
+  const auto found = actors_.find(id);
+  return found == actors_.end() ? nullptr : found->second.get();
+}
+
+std::vector<NPCUtil::Npc*> Talks::npcs() {
+  std::vector<NPCUtil::Npc*> all;
+  for (const auto& [id, actor] : actors_) all.push_back(actor.get());
+  return all;
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "game/battle/stage/ultimate.h"
+
+#include <algorithm>
+
+#include "game/battle/skill/hurtarea.h"
+#include "game/battle/stage/basescene.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kTime = 8;
+constexpr const char* kLayers[] = {"app.layer.LifeGasQTESword", "app.layer.LifeGasQTEBlade",
+                                   "app.layer.LifeGasQTESpear", "app.layer.LifeGasQTESword"};  // by school
+
+}  // namespace
+
+bool Ultimate::addLifeGasQTE() {
+  const char* name = kLayers[std::clamp(scene.player->pID, 0, 3)];
+  if (isRunning_ || scene.phase() != BattlePhase::Playing || scene.isGameOver() || !Screens::knows(name))
+    return false;
+  isRunning_ = true;
+  scene.removeBlindEffct();
+  scene.player->buffs.clearShortBuff();
+  scene.picture.showHidden(false);
+  scene.addBlackMask();
+  scene.player->setVisible(false);
+  scene.player->setActive(false);
+  clearHurtAreas();
+  ScreenArguments event{{"time", kTime}};
+  event.on("closed", [this] { removeQTELayer(); });
+  lifegasqte = Screens::openOn(*scene.mainLayer(), scene.sceneData.roleLayer + 1, name, event);
+  return true;
+}
+
+void Ultimate::removeQTELayer() {
+  if (!std::exchange(isRunning_, false)) return;
+  if (lifegasqte) lifegasqte->removeFromParent();
+  scene.removeBlackMask();
+  if (!scene.isGameOver()) scene.player->setActive(true);
+}
+
+void Ultimate::clearHurtAreas() {
+  for (Node* thing : scene.enemyLayer()->children())
+    if (auto* area = dynamic_cast<HurtArea*>(thing)) area->die();
+}
+
+}  // namespace game

@@ -1,0 +1,157 @@
+// What buffs show and do by name.
+#include "engine/draw/sprite.h"
+#include "game/battle/role/buffview.h"
+#include "game/battle/role/powers.h"
+#include "game/battle/role/rolebuilder.h"
+#include "game/battle/skill/spawn.h"
+#include "tests/battle/onfield.h"
+
+namespace game {
+namespace {
+
+class BuffEffectTest : public OnField {
+ protected:
+  void SetUp() override {
+    OnField::SetUp();
+    if (IsSkipped()) return;
+    addRoles();
+  }
+  static int nodes() { return engine::director().nodes(); }
+};
+
+// However many buffs call for a look, it is there once; and it ends with the last of them, also when its
+// owner leaves the field.
+TEST_F(BuffEffectTest, EveryLookEndsWithItsLastBuff) {
+  for (const std::string& name : buffEffects().names()) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(CfgMgr::install("buff.txt", R"({"1000":{"data":[{}]},"7":{"type":1,"totalTime":2,"skfun":")" +
+                                                name +
+                                                R"(","data":[{}]},"8":{"type":1,"totalTime":1,"skfun":")" +
+                                                name + R"(","data":[{}]}})"));
+    CharacterBase& c = hero();
+    CharacterBase& other = enemy();
+    run(1.5);
+    const int before = nodes();
+    const engine::Effect plain = c.look.mAni->effect();
+    c.buffs.addBuff("7");
+    const int shown = nodes();
+    c.buffs.addBuff("8");
+    EXPECT_EQ(nodes(), shown);
+    run(1.5);
+    EXPECT_EQ(nodes(), shown);
+    run(2);
+    EXPECT_LE(nodes(), before + 1);  // the looks' own node stays
+    EXPECT_EQ(c.look.mAni->effect(), plain);
+    EXPECT_EQ(c.look.mAni->opacity(), 255);
+    EXPECT_TRUE(c.status.isCanMove());
+    EXPECT_TRUE(c.states.is(State::idle));
+
+    c.buffs.addBuff("7");
+    c.removeFromParent();
+    other.removeFromParent();
+    run(0.1);
+    EXPECT_EQ(ground->children().size(), 0u);
+  }
+}
+
+TEST_F(BuffEffectTest, IceStaysWhenStoneEnds) {
+  CharacterBase& c = enemy();
+  run(1);  // he appears
+  c.buffs.addBuff("2010").totalTime = 3;
+  c.buffs.addBuff("2017").totalTime = 1;
+  run(0.5);
+  EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Grey);
+  run(1);
+  EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Ice);
+}
+
+TEST_F(BuffEffectTest, PeriodsWorkOnWhomTheyShould) {
+  CharacterBase& role = hero(500);
+  CharacterBase& near = enemy(600);
+  CharacterBase& far = enemy(1200);
+  CharacterBase& behind = enemy(400);
+  for (CharacterBase* c : {&near, &far, &behind}) ground->enemys.push_back(c);
+  near.setRight(false);
+  auto worn = std::make_unique<WornPowers>();
+  worn->lf = {200, 50};
+  worn->yuque = {7};
+  worn->qguo = {300, -0.4};
+  worn->qcheng = {2, 5};
+  worn->shouhu = {2, 3};
+  role.eq = std::move(worn);
+  const auto turn = [&](std::string_view period) {
+    HeldBuff buff("1000");
+    (*buffPeriods().find(period))(role, buff);
+  };
+  const double life = near.stats.mLife;
+  turn("onLFAttack");
+  turn("onBurning");
+  EXPECT_EQ(near.stats.mLife, life - 57);
+  EXPECT_EQ(behind.stats.mLife, life - 57);
+  EXPECT_EQ(far.stats.mLife, life);
+
+  turn("onQingguo");
+  EXPECT_DOUBLE_EQ(near.buffs.getBuff("2015")->values[buff::msp], -0.4);
+  EXPECT_FALSE(behind.buffs.getBuff("2015"));  // looks the same way as she
+
+  turn("onQingcheng");
+  near.setRight(true);
+  turn("onQingcheng");  // he looked away: from the beginning
+  near.setRight(false);
+  for (int i = 0; i < 2; i++) turn("onQingcheng");
+  EXPECT_FALSE(near.buffs.getBuff("2017"));
+  turn("onQingcheng");
+  ASSERT_TRUE(near.buffs.getBuff("2017"));
+  EXPECT_EQ(near.buffs.getBuff("2017")->totalTime, 5);
+
+  for (int i = 0; i < 2; i++) turn("onChongneng");
+  EXPECT_EQ(role.eq->shouhuCur, 3);
+}
+
+TEST_F(BuffEffectTest, ARowOfIconsLeavesNoGaps) {
+  CharacterBase& c = hero();
+  for (const char* id : {"3001", "2005", "3002"}) c.buffs.addBuff(id);
+  BuffView& view = ground->add<BuffView>();
+  for (int i = 0; i < 2; i++) view.update(c.buffs.list());
+  ASSERT_EQ(view.children().size(), 2u);
+  EXPECT_EQ(view.children()[0]->x(), 0);
+  EXPECT_EQ(view.children()[1]->x(), 32);
+}
+
+// --- elites
+
+TEST_F(BuffEffectTest, ElitesBlinkPullAndDriveTheirSideWild) {
+  SkillBook::addSkills();
+  CharacterBase& role = hero(800);
+  CharacterBase& elite = enemy(300);
+  CharacterBase& other = enemy(350);
+  const auto cast = [&](std::string_view name, CharacterBase* target) {
+    (*attackFunctions().find(name))(elite, target);
+  };
+  elite.setRight(true);
+  cast("onShanxianAttack", &role);  // she looks right
+  EXPECT_EQ(elite.getPositionX(), 660);
+  EXPECT_TRUE(elite.isRight());
+  cast("onLaquAttack", &role);
+  EXPECT_EQ(role.getPositionX(), 720);
+  ground->defend = &role;
+  role.putAt({900, 100});
+  cast("onLaquAttack", &role);
+  EXPECT_EQ(role.getPositionX(), 900);
+
+  for (CharacterBase* target : {&role, &other, (CharacterBase*)nullptr}) {
+    cast("onKongjuAttack", target);
+    cast("onHunluanAttack", target);
+  }
+  EXPECT_TRUE(role.buffs.getBuff("2006") && role.buffs.getBuff("2007"));
+  EXPECT_FALSE(other.buffs.getBuff("2006") || other.buffs.getBuff("2007"));
+
+  SkillBook::checkKuangbao({&elite, &other});
+  EXPECT_FALSE(other.buffs.getBuff("2008"));
+  cast("onKuangbaoAttack", nullptr);
+  SkillBook::checkKuangbao({&elite, &other});
+  EXPECT_TRUE(elite.buffs.getBuff("2008") && other.buffs.getBuff("2008"));
+}
+
+}  // namespace
+}  // namespace game

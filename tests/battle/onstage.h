@@ -1,0 +1,80 @@
+// A whole battle on the game's own content, played by hand. Nobody presses a key.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/system/files.h"
+#include "game/battle/stage/basescene.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/player/guide.h"
+#include "game/player/session.h"
+#include "game/ui/uiscreens.h"
+#include "tests/ownfolder.h"
+
+namespace game {
+
+class OnStage : public testing::Test {
+ protected:
+  void SetUp() override {
+    CfgMgr::clear();
+    engine::files().setSearchPath({"build/res"});
+    engine::files().setWritable(folder_.string());
+    engine::clock().setByHand(1e9);
+    engine::dice().reseed(7);
+    GameDataMgr::setRecord({});
+    GameDataMgr::session() = {};
+    GameDataMgr::skipAllGuide();
+    if (!engine::files().exists("settings.json")) GTEST_SKIP() << "the content is not built";
+    addUiScreens();
+    addBattleScreens();
+    // Left by the way home, without a loading screen.
+    Screens::addPlace("app.scenes.LoadScene",
+                      [this](const ScreenArguments& to) { ways_.push_back(to.data); });
+  }
+  void TearDown() override {
+    engine::director().clear();
+    EXPECT_EQ(engine::director().nodes(), 0);
+    EXPECT_EQ(engine::world().bodies(), 0);
+    CfgMgr::clear();
+    engine::files().setSearchPath({});
+  }
+
+  BaseScene& enter(int main, int sub) {
+    BattleConfig config;
+    config.main = main, config.sub = sub;
+    engine::director().replace(engine::Node::make<BaseScene>(config));
+    engine::director().frame();
+    battle = BaseScene::running();
+    return *battle;
+  }
+  // Play has begun, and whoever would talk is silent.
+  BaseScene& play(int main, int sub) {
+    enter(main, sub);
+    battle->row = nullptr;
+    run(5);
+    EXPECT_EQ(battle->phase(), BattlePhase::Playing);
+    return *battle;
+  }
+  void run(double seconds) {
+    for (long left = std::lround(seconds * 60); left > 0; --left) {
+      engine::clock().advance(1.0 / 60);
+      engine::director().frame();
+    }
+  }
+  static void fell(CharacterBase& one) { one.damage.subtractLife(1e9); }
+  std::vector<CharacterBase*> standing() const {
+    std::vector<CharacterBase*> all;
+    for (CharacterBase* enemy : enemysOfField())
+      if (!enemy->isDead()) all.push_back(enemy);
+    return all;
+  }
+
+  BaseScene* battle = nullptr;
+  std::vector<engine::Value> ways_;
+  OwnFolder folder_;
+};
+
+}  // namespace game

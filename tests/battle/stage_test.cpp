@@ -1,0 +1,159 @@
+// The course of a battle: who comes, when it is over, and what waits behind a pause.
+#include "tests/battle/onstage.h"
+
+using namespace game;
+
+namespace {
+
+constexpr const char* kNodes = R"({
+  "crowd": {"data": [[{"id": "12001001", "count": 8}]]},
+  "pairs": {"data": [[{"id": "12001001", "count": 3}, {"id": "12002001", "count": 2}]]},
+  "three": {"data": [[{"id": "12001001", "count": 1}], [{"id": "12001001", "count": 1}], [{"id": "12001001", "count": 1}]]},
+  "nobody": {"data": [[{"id": "does not exist", "count": 3}], []]}})";
+
+}  // namespace
+
+class StageTest : public OnStage {
+ protected:
+  void SetUp() override {
+    OnStage::SetUp();
+    if (IsSkipped()) return;
+    ASSERT_TRUE(CfgMgr::install("enemy_node.txt", kNodes));
+  }
+  // A field on which only these come.
+  BaseScene& against(const char* node) {
+    play(1, 1);
+    battle->waves.clear();
+    battle->waves.enemyscount = Waves::mustDieOf(node);
+    battle->onContactEnemyTrigger(node, "");
+    return *battle;
+  }
+};
+
+TEST_F(StageTest, TheFieldTakesFiveAndTheOthersWait) {
+  against("crowd");
+  run(3);
+  EXPECT_EQ(standing().size(), 5u);
+  fell(*standing().front());
+  run(3);
+  EXPECT_EQ(standing().size(), 5u);
+  for (int left = 7; left > 0; --left) {
+    ASSERT_FALSE(standing().empty()) << left;
+    EXPECT_EQ(battle->outcome(), Outcome::Open);
+    fell(*standing().front());
+    run(3);
+  }
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
+TEST_F(StageTest, AWaveComesMemberByMember) {
+  against("pairs");
+  run(0.1);
+  EXPECT_EQ(standing().size(), 2u);  // the first of each group
+  run(0.3);
+  EXPECT_EQ(standing().size(), 4u);
+  run(0.3);
+  ASSERT_EQ(standing().size(), 5u);
+  std::vector<float> places;
+  for (const CharacterBase* enemy : standing()) places.push_back(enemy->placement.pos.x);
+  for (size_t i = 1; i < places.size(); ++i) EXPECT_FLOAT_EQ(places[i] - places[i - 1], 240);
+}
+
+TEST_F(StageTest, TheNextWaveComesOnAnEmptyField) {
+  against("three");
+  for (int wave = 0; wave < 3; ++wave) {
+    run(1);
+    ASSERT_EQ(standing().size(), 1u) << wave;
+    EXPECT_EQ(battle->outcome(), Outcome::Open);
+    fell(*standing().front());
+    run(3);
+  }
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
+TEST_F(StageTest, WhoHasNoRowNeedNotDie) {
+  EXPECT_EQ(Waves::mustDieOf("nobody"), 0);
+  EXPECT_EQ(Waves::mustDieOf("no such node"), 0);
+}
+
+TEST_F(StageTest, AnEscortIsNotWonByFighting) {
+  against("three");
+  battle->stageMode = 3;
+  run(1);
+  fell(*standing().front());
+  run(3);
+  battle->waves.enemyscount = 0;
+  battle->waves.next();
+  EXPECT_EQ(battle->outcome(), Outcome::Open);
+}
+
+TEST_F(StageTest, TheFirstOutcomeHolds) {
+  against("three");
+  battle->waves.clear();
+  battle->waves.next();
+  ASSERT_EQ(battle->outcome(), Outcome::Won);
+  battle->gameOver(false);
+  battle->ending.timeOver();
+  run(20);
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
+TEST_F(StageTest, ALossWithoutAnOfferIsFinal) {
+  play(1, 1);
+  battle->gameOver(false, true);
+  battle->waves.clear();
+  battle->waves.next();
+  run(2);
+  EXPECT_EQ(battle->outcome(), Outcome::Lost);
+}
+
+TEST_F(StageTest, ItIsLeftOnce) {
+  play(1, 1);
+  battle->ending.backHome();
+  battle->ending.nextScene(1, 2);
+  battle->ending.replay();
+  ASSERT_EQ(ways_.size(), 1u);
+  EXPECT_EQ(ways_[0]["scene"].integer(), 1);
+}
+
+TEST_F(StageTest, NothingRunsOnBehindAPause) {
+  enter(1, 1);
+  battle->row = nullptr;
+  battle->pauseGame("menu");
+  battle->pauseGame("shop");
+  run(10);
+  EXPECT_EQ(battle->phase(), BattlePhase::Entering);
+  battle->resumeGame("menu");
+  run(10);
+  EXPECT_EQ(battle->phase(), BattlePhase::Entering);
+  EXPECT_FLOAT_EQ(battle->player->getPositionX(), 0);
+  battle->resumeGame("shop");
+  run(5);
+  ASSERT_EQ(battle->phase(), BattlePhase::Playing);
+  const double fought = battle->mGameDurationTime;
+  battle->pauseGame("menu");
+  run(5);
+  EXPECT_DOUBLE_EQ(battle->mGameDurationTime, fought);
+}
+
+TEST_F(StageTest, EnemiesThatAreHeldStayHeldAfterAPause) {
+  against("three");
+  run(1);
+  CharacterBase& enemy = *standing().front();
+  battle->pauseAllEnemy();
+  battle->pauseGame("menu");
+  battle->resumeGame("menu");
+  EXPECT_TRUE(enemy.isPaused());
+  battle->resumeAllEnemy();
+  EXPECT_FALSE(enemy.isPaused());
+}
+
+TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
+  play(1, 1);
+  battle->picture.scaleGameTimeEx(0.2, 5);
+  run(0.1);
+  ASSERT_DOUBLE_EQ(engine::timeScale(), 0.2);
+  engine::director().replace(engine::Node::make<engine::Scene>());
+  run(0.1);
+  EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
+}
