@@ -2,7 +2,9 @@
 // of their size.
 #include "engine/draw/clip.h"
 #include "gallery/board.h"
-#include "game/battle/control/controllayer.h"
+#include "game/battle/control/gestures.h"
+#include "game/battle/control/lifegasqte.h"
+#include "game/battle/control/qte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/inputdecision.h"
@@ -43,7 +45,8 @@ class Duel : public ClipRect, public Field {
     view.setScale(kZoom);
     for (const char* layer : {"map/bg-sky.png", "map/bg-mountains.png", "map/bg-pines.png", "map/ground.png"})
       view.add<Sprite>(layer).setPosition(kScreen.width / 2, kScreen.height / 2);
-    layer_ = &view.add<Node>();
+    view_ = &view.add<Node>();
+    layer_ = &view_->addChild(make<Node>(), 10);
     Player& heroine = layer_->addChild(RoleBuilder::createPlayer({.pos = {400, 90}}));
     role = heroine;
 
@@ -61,7 +64,7 @@ class Duel : public ClipRect, public Field {
     setUpdates(true);
   }
   void update(double seconds) override { world().step(seconds); }
-  Node* mainLayer() override { return layer_; }
+  Node* mainLayer() override { return view_; }
   Node* enemyLayer() override { return layer_; }
 
   ControlLayer* controls = nullptr;
@@ -81,7 +84,7 @@ class Duel : public ClipRect, public Field {
     if (type != 3) controls->initFriendHpView(made, made.data.id);
     return &made;
   }
-  Node* layer_ = nullptr;
+  Node *view_ = nullptr, *layer_ = nullptr;
 };
 
 New<Node> display() {
@@ -98,9 +101,9 @@ New<Node> display() {
     std::function<void()> run;
   } deeds[] = {{"hurt", [&] { controls.changeHp(-30); }},
                {"low", [&] { controls.hpButtonTips(true); }},
-               {"boss -400", hit(-400)},
-               {"boss -2500", hit(-2500)},
-               {"boss +300", hit(300)},
+               {"-400", hit(-400)},
+               {"-2500", hit(-2500)},
+               {"+300", hit(300)},
                {"partner",
                 [&] {
                   if (duel.partner) controls.updateFriendHpView(*duel.partner, -1500);
@@ -125,11 +128,47 @@ New<Node> display() {
   return show;
 }
 
+// In the dark, as a fight has it, with what each school throws.
+New<Node> ultimates() {
+  auto show = playerStage();
+  Duel& duel = show->add<Duel>();
+  duel.controls->hide("gallery");
+  duel.mainLayer()->addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), 9);
+  const char* schools[] = {"211050111-1", "212010111-1", "213010111-1"};
+  for (int school = 0; school < 3; ++school)
+    button(*show,
+           school == 0   ? "sword"
+           : school == 1 ? "blades"
+                         : "spear",
+           {60.f + 110 * float(school), 541}, [&duel, weapon = schools[school], school] {
+             GameDataMgr::record().curWeapons = weapon;
+             duel.mainLayer()->addChild(
+                 Node::make<LifeGasQTE>(LifeGasQTE::School(school), ScreenArguments{{"time", 8}}), 20);
+           });
+  return show;
+}
+
+New<Node> strokes() {
+  auto show = playerStage();
+  Duel& duel = show->add<Duel>();
+  Node& above = *duel.mainLayer()->parent();
+  button(*show, "trial", {60, 541}, [&above] { above.add<GestureRecognizer>(); });
+  button(*show, "window", {200, 541}, [&duel, &above] {
+    auto& window = above.add<GestureDetectorLayer>();
+    for (CharacterBase* enemy : enemysOfField()) window.addEnemy(*enemy);
+    window.after(5, [&window] { window.removeFromParent(); });
+  });
+  button(*show, "swipe", {340, 541}, [&above] { above.add<QTE>(nullptr).activeQTE(); });
+  return show;
+}
+
 }  // namespace
 
 Shows controls() {
   return {
-      {"Controls", "WASD or arrows walk, space jumps, J strikes, K, L, U cast, I is the ultimate.", display}};
+      {"Controls", "WASD or arrows walk, space jumps, J strikes, K, L, U cast, I is the ultimate.", display},
+      {"Ultimates", "Tap as fast as you can.", ultimates},
+      {"Strokes", "Copy what is drawn; then strike with the finger.", strokes}};
 }
 
 }  // namespace gallery

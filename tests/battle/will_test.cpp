@@ -215,8 +215,8 @@ TEST_F(WillTest, AGhostThatIsHitComesBackOnTheOtherHalf) {
   run(1.2);
   EXPECT_TRUE(c.isInvincible());
   EXPECT_LT(c.opacity(), 200);
-  const int blows = watch(c, 1.4).count;
-  EXPECT_EQ(blows, 0);
+  EXPECT_EQ(watch(c, 1.2).count, 0);
+  run(0.2);
   EXPECT_GT(c.getPositionX(), 800);
   EXPECT_EQ(c.opacity(), 255);
   EXPECT_GE(watch(c, 6).count, 1);

@@ -113,6 +113,7 @@ void Defend::init() {
   CharacterBase::init();
   setRight(!door);
   hud().initFriendHpView(*this, data.id);
+  if (isDizzy) buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
   if (!door) return;
   setGroundArea(200);
   putAt({195, 205});
@@ -127,6 +128,11 @@ void Defend::initShow() {
 void Defend::updateJump() {
   CharacterBase::updateJump();
   if (door) setZ(-1);
+}
+
+void Defend::setActive(bool on) {
+  CharacterBase::setActive(on);
+  if (isDizzy && !isDead()) status.dizzy();
 }
 
 void Defend::onDead() {

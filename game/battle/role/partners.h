@@ -44,6 +44,7 @@ class Defend : public CharacterBase {
   void init() override;
   void initShow() override;
   void updateJump() override;
+  void setActive(bool on) override;
   void onDead() override;
   void destroy() override;
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr Manners kManners{.pst = 2, .pstr = 2};
 constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
-constexpr float kLane = 20;            // so near in depth he needn't change his lane
+constexpr float kLane = 10;            // so near in depth he needn't change his lane
 constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
 constexpr double kAroundTime = 1.2;    // and a crowd
 constexpr double kFramesASecond = 60, kGravity = 2.1;
@@ -139,6 +139,7 @@ void PatrolDecision::avoidObstacle(float ground) {
 void PatrolDecision::pursueBegins() {
   mMoveCheckCount = keepAway_ = 0;
   mMoveRight = mTarget.isRight();
+  lane_ = float(50 * chance() - 25);
 }
 
 void PatrolDecision::pursuiting(double seconds) {
@@ -180,8 +181,8 @@ SkillRef PatrolDecision::selectSkill() {
     if (mAttackMinX < skill->xmax) mAttackMinX = between(skill->xmin, skill->xmax);
     if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).push_back(skill);
   }
-  // With nothing ready he keeps the distance that his next blow wants.
-  if (mAttackMinX == 0 && next) mAttackMinX = between(next->xmin, next->xmax);
+  // With nothing ready he waits where his next blow will just reach.
+  if (mAttackMinX == 0 && next) mAttackMinX = between((next->xmin + next->xmax) / 2, next->xmax);
   mAttackMinX = std::max(mAttackMinX, kClosest);
   return any(!elite.empty() ? elite : !power.empty() ? power : normal);
 }
@@ -240,7 +241,7 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
     keepAway_ = 0;
     if (!isFacing(target) || !mTarget.motion.mMoving) mMoveRight = tx > x;
   }
-  const float up = target.getGroundPos() - mTarget.getGroundPos();
+  const float up = target.getGroundPos() + lane_ - mTarget.getGroundPos();
   run(mMoveRight, std::abs(up) <= kLane ? Way::none : up > 0 ? Way::up : Way::down);
 }
 

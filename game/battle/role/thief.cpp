@@ -6,6 +6,7 @@
 #include "game/battle/fighter/hud.h"
 #include "game/core/audio.h"
 #include "game/player/currency.h"
+#include "game/player/offers.h"
 #include "game/player/rewards.h"
 #include "game/ui/util/drops.h"
 #include "game/ui/util/toasts.h"
@@ -145,6 +146,7 @@ void StealDecision::loseLeft() {
 }
 
 void StealDecision::winLeft() {
+  OfferManager::addHitSteal();
   mTarget.doNextFrame([this] { thief_.dropItem(); }, 0.1);
   UIUtil::toast("神偷燕阿九留下很多财宝");
   const CharacterBase* role = globalRole();
