@@ -2,7 +2,9 @@
 // of their size.
 #include "engine/draw/clip.h"
 #include "gallery/board.h"
+#include "game/battle/control/gestures.h"
 #include "game/battle/control/lifegasqte.h"
+#include "game/battle/control/qte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/inputdecision.h"
@@ -99,9 +101,9 @@ New<Node> display() {
     std::function<void()> run;
   } deeds[] = {{"hurt", [&] { controls.changeHp(-30); }},
                {"low", [&] { controls.hpButtonTips(true); }},
-               {"boss -400", hit(-400)},
-               {"boss -2500", hit(-2500)},
-               {"boss +300", hit(300)},
+               {"-400", hit(-400)},
+               {"-2500", hit(-2500)},
+               {"+300", hit(300)},
                {"partner",
                 [&] {
                   if (duel.partner) controls.updateFriendHpView(*duel.partner, -1500);
@@ -146,12 +148,27 @@ New<Node> ultimates() {
   return show;
 }
 
+New<Node> strokes() {
+  auto show = playerStage();
+  Duel& duel = show->add<Duel>();
+  Node& above = *duel.mainLayer()->parent();
+  button(*show, "trial", {60, 541}, [&above] { above.add<GestureRecognizer>(); });
+  button(*show, "window", {200, 541}, [&duel, &above] {
+    auto& window = above.add<GestureDetectorLayer>();
+    for (CharacterBase* enemy : enemysOfField()) window.addEnemy(*enemy);
+    window.after(5, [&window] { window.removeFromParent(); });
+  });
+  button(*show, "swipe", {340, 541}, [&above] { above.add<QTE>(nullptr).activeQTE(); });
+  return show;
+}
+
 }  // namespace
 
 Shows controls() {
   return {
       {"Controls", "WASD or arrows walk, space jumps, J strikes, K, L, U cast, I is the ultimate.", display},
-      {"Ultimates", "Tap as fast as you can.", ultimates}};
+      {"Ultimates", "Tap as fast as you can.", ultimates},
+      {"Strokes", "Copy what is drawn; then strike with the finger.", strokes}};
 }
 
 }  // namespace gallery
