@@ -88,6 +88,9 @@ void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
     if (Scene* battle = BaseScene::running()) battle->add<TrialPlayer>();
   });
+  Play::addCommand("gas", [](const std::string&) {
+    if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);
+  });
 }
 
 }  // namespace game

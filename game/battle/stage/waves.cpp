@@ -6,6 +6,7 @@
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/rolebuilder.h"
+#include "game/battle/skill/spawn.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/world/trigger.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -223,6 +224,7 @@ void Waves::checkEnemyDead(CharacterBase& gone) {
   next();
   Powers::updateYuanhua(*scene.player, int(scene.enemysNow().size()));
   Powers::checkGenDun(*scene.player);
+  SkillBook::checkKuangbao(enemysOfField());
   scene.mode->enemyDead(gone);
 }
 

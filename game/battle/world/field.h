@@ -56,6 +56,8 @@ struct Field {
   // --- what the scene does
   virtual void shakeScene(double /*seconds*/ = 0.1, float /*range*/ = 10) {}
   virtual void slowAct(double /*rate*/, double /*seconds*/) {}
+  virtual void pauseGame(std::string_view /*reason*/) {}  // each reason holds by itself
+  virtual void resumeGame(std::string_view /*reason*/) {}
   virtual void focusViewWidthScaleGap(engine::Node& /*fallen*/) {}
   virtual void setFreeCamera() {}
   // On the field as a fighter of his camp; none when nobody can come.
