@@ -23,6 +23,11 @@ class BuffTest : public OnField {
       "6": {"data": [{"cts": ["18*-0.5", "46*0.5"]}]}
     })");
   }
+  void TearDown() override {  // the registries stay
+    buffEffects().add("TestEffect", {});
+    buffPeriods().add("onTest", {});
+    OnField::TearDown();
+  }
   int started = 0, ended = 0, periods = 0;
 };
 
