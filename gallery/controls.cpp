@@ -101,9 +101,9 @@ New<Node> display() {
     std::function<void()> run;
   } deeds[] = {{"hurt", [&] { controls.changeHp(-30); }},
                {"low", [&] { controls.hpButtonTips(true); }},
-               {"boss -400", hit(-400)},
-               {"boss -2500", hit(-2500)},
-               {"boss +300", hit(300)},
+               {"-400", hit(-400)},
+               {"-2500", hit(-2500)},
+               {"+300", hit(300)},
                {"partner",
                 [&] {
                   if (duel.partner) controls.updateFriendHpView(*duel.partner, -1500);

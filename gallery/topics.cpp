@@ -12,6 +12,7 @@ Shows controls();
 Shows drawing();
 Shows fighters();
 Shows figures();
+Shows hubparts();
 Shows input();
 Shows items();
 Shows layouts();
@@ -42,6 +43,7 @@ const std::vector<Topic>& topics() {
       {"Arena", arena},
       {"Battlefield", battlefield},
       {"Controls", controls},
+      {"Hub", hubparts},
   };
   return all;
 }

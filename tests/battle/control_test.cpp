@@ -87,6 +87,21 @@ TEST_F(Controls, StickHoldsOneFingerAndLetsGoOfAllWays) {
   EXPECT_EQ(heard(), "") << "the finger has to come anew";
 }
 
+TEST_F(Controls, SheWalksWhereTheStickPoints) {
+  CharacterBase& role = hero();
+  role.motion.moveLRTag = Way::right, role.motion.moveUDTag = Way::up;
+  const auto step = [&](Vec2 stick) {
+    role.motion.touch = stick;
+    role.doRun(true);
+    const Vec2 from = role.getPosition();
+    run(0.1);
+    const Vec2 way = role.getPosition() - from;
+    return way.y / way.x * role.motion.mXSpeed / role.motion.mGSpeed;
+  };
+  EXPECT_NEAR(step({30, 3}), 0.1, 1e-3);
+  EXPECT_NEAR(step({}), 1, 1e-3) << "by keys";
+}
+
 TEST_F(Controls, TwoFingersRunAndStrike) {
   touch(Phase::Began, kStick + Vec2{50, 0});
   touch(Phase::Began, kAttack, 1);

@@ -8,6 +8,7 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
@@ -71,17 +72,22 @@ void ControlLayer::init() {
   rocker = &add<CRocker>();
   rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
   place(*rocker, {160, 160}, {0, -270}, false);
-  const auto small = [this](const char* picture, Vec2 at, std::function<void()> ControlLayer::*does) {
+  const auto small = [this](const char* picture, Vec2 at) {
     auto& button =
         add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});
-    button.onButtonRelease([this, does] {
-      if (this->*does) (this->*does)();
-    });
     place(button, at, kUp);
     return &button;
   };
-  stopBtn = small("#zur-anniu-zanting-1.png", {1240, 680}, &ControlLayer::onPause);
-  flywordBtn = small("ui2/flyword_btn.png", {1240, 610}, &ControlLayer::onFlyword);
+  stopBtn = small("#zur-anniu-zanting-1.png", {1240, 680});
+  stopBtn->onButtonRelease([this] {
+    if (onPause) onPause();
+  });
+  flywordBtn = small("ui2/flyword_btn.png", {1240, 610});
+  flywordBtn->onButtonRelease([this] {
+    if (!onFlyword) return;
+    DataEye::remainsStat("flywordbtn_click_ingame");
+    onFlyword();
+  });
   const auto held = [this](ControlButton::Settings look, Vec2 at, int code) {
     look.outCallback = true;  // a finger that slides off lets go
     auto& button = add<ControlButton>(std::move(look));

@@ -81,7 +81,12 @@ void LifeGasQTE::onEnter() {
   });
   audio::playSound("sound/s/21");
   showScreen();
-  listenTouch({.ended = [this](const Touch&) { tap(); }});
+  listenTouch({.began =
+                   [this](const Touch&) {
+                     if (promptNode) promptNode->removeFromParent();
+                     return true;
+                   },
+               .ended = [this](const Touch&) { tap(); }});
   listenKeys({.pressed = [this](const std::string& key) {
     if (key != "escape") tap();
   }});
@@ -214,7 +219,7 @@ void LifeGasQTE::addDownWeapon() {
 void LifeGasQTE::throwSword() {
   constexpr float kFall = 800;
   Node& holder = add<Node>();
-  holder.setPosition(between(1, 1280), 10 + between(1, 100));
+  holder.setPosition(between(440, 1260), 10 + between(1, 100));  // she stays in sight
   holder.setCascade(true);
   swordAniQueue.push_back(holder);
   if (swordAniQueue.size() > kMostSwords) {
