@@ -7,6 +7,7 @@
 #include "engine/widget/scroll.h"
 #include "gallery/pit.h"
 #include "game/battle/fighter/enemy.h"
+#include "game/battle/role/buffview.h"
 #include "game/core/tables/cfg_mgr.h"
 
 namespace gallery {
@@ -112,7 +113,7 @@ New<Node> show() {
   return root;
 }
 
-// What each effect of a buff looks like.
+// What each effect of a buff looks like, and the icons of those that have one.
 New<Node> looks() {
   auto root = Node::make<Node>();
   root->add<Pit>(kStage.width / kScale).setVisible(false);  // gives them a field
@@ -127,6 +128,12 @@ New<Node> looks() {
     c.after(0.6, [&c, name] { buffEffects().find(name)->add(c); });
     caption(*root, name, {at.x * kScale, at.y * kScale - 20}, 14);
   }
+  std::vector<std::shared_ptr<HeldBuff>> held;
+  for (const Buff& buff : CfgMgr::getBuff()) held.push_back(std::make_shared<HeldBuff>(buff.id));
+  BuffView& icons = root->add<BuffView>();
+  icons.setPosition(20, 540);
+  icons.setScale(0.92f);
+  icons.update(held);
   return root;
 }
 

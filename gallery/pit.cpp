@@ -55,7 +55,8 @@ void Pit::change(const std::string& model, const std::string& foe) {
   if (foe.empty())
     other_ = put("12005", 600, defends ? CAMP_ENEMY : CAMP_FRIEND);
   else
-    other_ = asFighter(addEnemy(RoleBuilder::createEnemy(foe, {.pos = {980, 240}})));
+    other_ = asFighter(addEnemy(
+        (foe == "1007" ? RoleBuilder::createSteal : RoleBuilder::createEnemy)(foe, {.pos = {980, 240}})));
   if (foe.empty()) enemys = {defends ? other_.get() : me_.get()};
   if (me_) me_->setRight(true);
 }

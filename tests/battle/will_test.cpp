@@ -18,6 +18,7 @@ class WillTest : public OnField {
     SkillBook::addSkills();
     addRoles();
     ground->sceneWidth = 2400;
+    ground->limitAreaBeginY = 36, ground->limitAreaEndY = 150;
   }
   CharacterBase& put(engine::New<CharacterBase> made) {
     CharacterBase& c = ground->addChild(std::move(made));

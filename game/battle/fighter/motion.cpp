@@ -142,7 +142,8 @@ void Motion::setFixed(bool fixed) {
 
 void Motion::wantMoveTo(float x, float ground, std::function<void()> there) {
   wantMove = true;
-  endPosX = x, endPosG = ground;
+  endPosX = x;
+  endPosG = std::clamp(ground, field().limitAreaBeginY, field().limitAreaEndY);  // where feet can go
   wantMoveCallback = std::move(there);
 }
 

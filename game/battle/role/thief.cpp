@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "game/battle/fighter/hud.h"
+#include "game/battle/role/ai.h"
 #include "game/core/audio.h"
 #include "game/player/currency.h"
 #include "game/player/offers.h"
@@ -134,6 +135,7 @@ void StealDecision::onAnimComplete(const std::string& animation) {
   } else if (animation == "tou") {
     mTarget.motion.wantMoveTo(-200, mTarget.getGroundPos(), [this] { mTarget.destroy(); });
     thief_.tou();
+    remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
   }
 }
 
