@@ -167,7 +167,10 @@ void unhide(CharacterBase& c) {
 
 // While spears of his stand, taking them back is all that is left to him.
 void takeSpearsBack(CharacterBase& c) {
-  if (!MonsterSpear::of(c).empty()) c.mDecision->setAttackSkills({SkillBook::loadSkill(1400708)});
+  if (MonsterSpear::of(c).empty()) return;
+  const SkillRef back = SkillBook::loadSkill(1400708);
+  back->cd = 0;
+  c.mDecision->setAttackSkills({back});
 }
 
 // Rings under his feet, one for each stack.

@@ -69,11 +69,10 @@ void spearBossToBlade(CharacterBase& c) {
 
 void spearBossToSpear(CharacterBase& c) {
   if (!isdao(c)) return;
-  for (MonsterSpear* spear : MonsterSpear::of(c)) {
-    spear->destroy(true);
-    c.buffs.addBuff(kTakenBack);
-  }
-  c.buffs.removeBuff(kFormation);
+  const std::vector<MonsterSpear*> left = MonsterSpear::of(c);
+  for (MonsterSpear* spear : left) spear->destroy(true);
+  c.buffs.removeBuff(kFormation);  // which lets him take no others
+  for (size_t i = 0; i < left.size(); ++i) c.buffs.addBuff(kTakenBack);
   change(c, kSpear);
 }
 
