@@ -86,7 +86,7 @@ const std::map<std::string_view, std::string_view>& functionNames() {
       {"status function", "onFrozen onBurn onElectric "},
       {"buff effect",
        "FSEffect ZhimangEffct KJEffect Jiying BDEffect StoneEffect Jiansu DizzyEffect Dingshen HLEffect "
-       "QiangzhenEffect FuhunEffect XinhuoEffect Qianxing FrozenEffect TakeEffect "},
+       "QiangzhenEffect DingsiEffect FuhunEffect XinhuoEffect Qianxing FrozenEffect TakeEffect "},
       {"buff period",
        "onHPEffect onMPEffect onBothEffect onKongju onXinhuo onLFAttack onQingguo onQingcheng onBaoxiang "
        "onChongneng onBurning "},

@@ -195,7 +195,7 @@ void xnzSkillAttack3(CharacterBase& c, CharacterBase& target) {
 
 void fcqSkillAttack2(CharacterBase& c) {
   constexpr Ink kStart{
-      "BingXiStartExport_%03d.png", 1, 5, 0.08, {0.859375f, 0.5f}, 1000, Ink::Behind, {240, 114}, 1.8f};
+      "BingXiStartExport_%03d.png", 1, 5, 0.08, {0.859375f, 0.5f}, 1000, Ink::Behind, {170, 114}, 1.8f};
   constexpr Ink kLoop{
       "BingXiLoopExport_%03d.png", 0, 5, 0.08, {0.859375f, 0.5f}, 1000, Ink::Behind, {}, 1.8f};
   constexpr Ink kEnd{"BingXiEndExport_%03d.png", 0, 2, 0.08, {0.859375f, 0.5f}, 1000, Ink::Behind, {}, 1.8f};

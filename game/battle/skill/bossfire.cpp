@@ -99,6 +99,8 @@ void oneFireBallAttack(CharacterBase& c, Vec2 from) {
   ball.setName(kWaiting);
   ball.mActive = false;
   ball.oncehurt = ball.checkGPoint = true;
+  ball.setScale(0.2f);
+  ball.run(scaleTo(0.3, 1));
   carry(ball, {.frames = "QiYaDeAttack4FireStartExport_%03d.png", .count = 10, .each = 0.08, .scale = {2, 2}},
         true);
 }
@@ -162,7 +164,7 @@ void qydSkillAttack5(CharacterBase& c, CharacterBase& target) {
   stepBehind(
       c, target,
       {.frames = "QiYaDeAttack5-1Export_%03d.png", .first = 3, .count = 7, .each = 0.08, .scale = {2, 2}},
-      {.frames = "QiYaDeAttack5-4Export_%03d.png", .count = 9, .each = 0.08, .scale = {2, 2}});
+      {.frames = "QiYaDeAttack5-4Export_%03d.png", .count = 9, .each = 0.08, .scale = {1.3f, 1.3f}});
   c.setRight(target.isRight());
 }
 
