@@ -6,12 +6,14 @@
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/rolebuilder.h"
+#include "game/battle/skill/spawn.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/world/trigger.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
+#include "game/player/stages.h"
 
 namespace game {
 using namespace engine;
@@ -187,7 +189,10 @@ CharacterBase* Waves::loadEnemy(std::string_view id, Vec2 at, bool nolimit) {
     remainEnemys.push_back({std::string(id), at});
     return nullptr;
   }
-  auto enemy = RoleBuilder::createEnemy(id, {.pos = at, .camp = CAMP_ENEMY});
+  Placement placement{.pos = at, .camp = CAMP_ENEMY};
+  // Each stage has its own elements, drawn when it was opened.
+  if (scene.row) placement.attr = StageMgr::getMonsterAttrByIndex(scene.main, scene.sub, ++spawned_, id);
+  auto enemy = RoleBuilder::createEnemy(id, std::move(placement));
   return enemy ? asFighter(scene.addEnemy(New<Actor>(enemy.release()))) : nullptr;
 }
 
@@ -223,6 +228,7 @@ void Waves::checkEnemyDead(CharacterBase& gone) {
   next();
   Powers::updateYuanhua(*scene.player, int(scene.enemysNow().size()));
   Powers::checkGenDun(*scene.player);
+  SkillBook::checkKuangbao(enemysOfField());
   scene.mode->enemyDead(gone);
 }
 
