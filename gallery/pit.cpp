@@ -15,13 +15,12 @@ void Pit::init() {
   SkillBook::addSkills();
   addRoles();
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
-  sceneWidth = kStage.width;
   limitAreaBeginY = 200, limitAreaEndY = 290;
   useField(this);
   for (const float y : {limitAreaBeginY, limitAreaEndY}) {
     Sprite& rim = add<Sprite>("white.png");
-    rim.setSize({kStage.width, 2});
-    rim.setPosition(kStage.width / 2, y);
+    rim.setSize({sceneWidth, 2});
+    rim.setPosition(sceneWidth / 2, y);
     rim.setColor({0, 0, 0});
     rim.setOpacity(40);
   }
@@ -36,24 +35,36 @@ void Pit::init() {
 
 void Pit::update(double seconds) {
   world().step(seconds);
-  if (!stands()) change(id_);  // one died
+  if (!stands()) change(id_, foe_);  // one died
 }
 
-void Pit::change(const std::string& model) {
-  id_ = model;
+void Pit::change(const std::string& model, const std::string& foe) {
+  id_ = model, foe_ = foe;
   layer_->removeChildren();
-  const bool heroine = model.size() == 1;
+  enemys.clear();
+  const bool heroine = model.size() == 1, defends = heroine || !foe.empty();
   if (heroine) {
     constexpr const char* kWeapons[] = {"211050111-1", "212010111-1", "213010111-1", "214010111-1"};
     GameDataMgr::record().curWeapons = kWeapons[model[0] - '0'];
     me_ = &layer_->addChild(RoleBuilder::createPlayer({.pos = {330, 240}}));
-    role = me_.get();
   } else {
-    me_ = put(model, 330, CAMP_ENEMY);
+    me_ = put(model, 330, defends ? CAMP_FRIEND : CAMP_ENEMY);
   }
-  other_ = put("12005", 600, heroine ? CAMP_ENEMY : CAMP_FRIEND);
-  enemys = {heroine ? other_.get() : me_.get()};
+  if (defends) role = me_.get();
+  for (const std::string& sheet : Util::getEnemySkillFiles({foe})) pictures().loadSheet(sheet);
+  if (foe.empty())
+    other_ = put("12005", 600, defends ? CAMP_ENEMY : CAMP_FRIEND);
+  else
+    other_ = asFighter(addEnemy(
+        (foe == "1007" ? RoleBuilder::createSteal : RoleBuilder::createEnemy)(foe, {.pos = {980, 240}})));
+  if (foe.empty()) enemys = {defends ? other_.get() : me_.get()};
   if (me_) me_->setRight(true);
+}
+
+Actor* Pit::addEnemy(New<Actor> fighter, int z) {
+  Actor& added = layer_->addChild(std::move(fighter), z);
+  if (added.getCamp() == CAMP_ENEMY) enemys.push_back(&added);
+  return &added;
 }
 
 CharacterBase* Pit::put(const std::string& model, float x, Camp camp) {

@@ -119,6 +119,23 @@ TEST_F(StatesTest, NoStateHoldsForEver) {
   EXPECT_TRUE(dead.states.is(State::dead));
 }
 
+// His will waits for the last animation of a cast.
+TEST_F(StatesTest, ACastThatCantBeShownIsToldToHisWill) {
+  CharacterBase& c = enemy();
+  struct Listens : Decision {
+    using Decision::Decision;
+    void onAnimComplete(const std::string& animation) override { heard += animation + " "; }
+    std::string heard;
+  };
+  auto will = std::make_unique<Listens>(c);
+  Listens& listens = *will;
+  c.mDecision = std::move(will);
+  c.states.doAttack(attack("none"), nullptr);
+  run(0.1);
+  EXPECT_EQ(listens.heard, "none ");
+  EXPECT_TRUE(c.states.is(State::idle));
+}
+
 TEST_F(StatesTest, AThrowThatDoesNotLiftHimEnds) {
   CharacterBase& c = enemy();
   c.states.doEvent(Do::hurt);

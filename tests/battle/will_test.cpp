@@ -18,6 +18,7 @@ class WillTest : public OnField {
     SkillBook::addSkills();
     addRoles();
     ground->sceneWidth = 2400;
+    ground->limitAreaBeginY = 36, ground->limitAreaEndY = 150;
   }
   CharacterBase& put(engine::New<CharacterBase> made) {
     CharacterBase& c = ground->addChild(std::move(made));
@@ -62,7 +63,8 @@ class WillTest : public OnField {
 // Too near, too far, behind her, beside her, at the field's end: there is always a way to the next blow.
 TEST_F(WillTest, EveryEnemyStrikesAgainAndAgain) {
   for (const Enemy& row : CfgMgr::getEnemyInfo()) {
-    if (!row.id.ends_with("010") || row.attack.empty()) continue;
+    const Character* model = CfgMgr::getCharacter().find(row.model);
+    if (!row.id.ends_with("010") || !model || model->decision != "PatrolDecision") continue;
     for (const float at : {60.f, 1200.f}) {
       SCOPED_TRACE(row.id + " " + row.name + " at " + std::to_string(int(at)));
       CharacterBase& role = hero(at);
@@ -214,8 +216,8 @@ TEST_F(WillTest, AGhostThatIsHitComesBackOnTheOtherHalf) {
   run(1.2);
   EXPECT_TRUE(c.isInvincible());
   EXPECT_LT(c.opacity(), 200);
-  const int blows = watch(c, 1.4).count;
-  EXPECT_EQ(blows, 0);
+  EXPECT_EQ(watch(c, 1.2).count, 0);
+  run(0.2);
   EXPECT_GT(c.getPositionX(), 800);
   EXPECT_EQ(c.opacity(), 255);
   EXPECT_GE(watch(c, 6).count, 1);

@@ -104,6 +104,17 @@ TEST_F(FieldTest, HillsJoinTheKeyPoints) {
   EXPECT_TRUE(game::Ground::hills({{0, 50}}).empty());
 }
 
+TEST_F(FieldTest, LeavesShakeWhereTheyAreSeen) {
+  Node& group = place->add<Node>();
+  group.setPosition(400, 50);
+  auto made = Node::make<LeafShake>(Vec2{100, 30}, "town/willow.png");
+  made->setAnchor(0.5f, 0);
+  made->setScale(0.5f);
+  const LeafShake& leaves = group.addChild(std::move(made));
+  EXPECT_NEAR(leaves.body()->position().x, 500, 0.1);
+  EXPECT_NEAR(leaves.body()->position().y, 80 + leaves.height() / 4, 0.1);
+}
+
 TEST_F(FieldTest, TrapsTakeTheirShareOfLife) {
   struct {
     const char* code;

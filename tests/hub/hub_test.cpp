@@ -1,7 +1,9 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
 #include <cmath>
 
+#include "game/hub/controlcenter.h"
 #include "game/hub/mainenterscene.h"
+#include "game/player/competition.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
@@ -56,6 +58,22 @@ TEST_F(Hub, TheBackButtonClosesTheNewestMenu) {
   back();  // the key does the same
   EXPECT_EQ(Menu::made, 0);
   EXPECT_FALSE(hub.topbar->hasLayers());
+}
+
+TEST_F(Hub, TownPanelTellsWhereSomethingWaits) {
+  auto& panel = scene->add<ControlCenter>(nullptr);
+  const auto waits = [&](const char* button) {
+    run(0.05);
+    return panel.child(button)->children().back()->isVisible();
+  };
+  StageMgr::setSubUnLock(5, 9);
+  EXPECT_FALSE(waits("vs"));
+  EXPECT_TRUE(waits("tower"));
+  StageMgr::setMainUnlock(6);
+  StageMgr::setSubUnLock(6, 1);
+  EXPECT_TRUE(waits("vs"));
+  GameDataMgr::setCompetitionLeftCount(0);
+  EXPECT_FALSE(waits("vs"));
 }
 
 TEST_F(Hub, ADialogAboveAMenuClosesFirst) {

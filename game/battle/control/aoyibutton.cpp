@@ -12,16 +12,16 @@ namespace {
 
 constexpr float kIcon = 0.7f, kRing = 1.16f, kRestSize = 0.9f, kSmall = 0.5f;
 
-std::string iconOf(int weaponClass) {
-  constexpr const char* ultimates[] = {"41010", "42008", "43010", "44010"};
-  return std::string("icons/skill/") + ultimates[std::clamp(weaponClass, 1, 4) - 1] + ".png";
-}
-
 }  // namespace
+
+std::string ultimateOf(const ItemId& weapon) {
+  constexpr const char* bySchool[] = {"41010", "42008", "43010", "44010"};
+  return bySchool[std::clamp(GameDataMgr::roleKind(weapon), 1, 4) - 1];
+}
 
 AoyiButton::AoyiButton()
     : ControlButton({.background = "ui/main/zur-gqxz-duoyongdi.png",
-                     .normal = iconOf(GameDataMgr::roleKind(GameDataMgr::getCurWeapons()))}),
+                     .normal = "icons/skill/" + ultimateOf(GameDataMgr::getCurWeapons()) + ".png"}),
       size_(switches().isPC ? kSmall : kRestSize) {
   const Vec2 middle{width() / 2, height() / 2};
   buttonSprite->setScale(kIcon);

@@ -28,17 +28,19 @@ constexpr double kVictoryTime = 15;
 }  // namespace
 
 void ControlLayer::addHud() {
-  roleHpView = &place(make<RoleInfo>(), kRoleAt, {0, 200});
+  roleHpView = &add<RoleInfo>();
+  place(*roleHpView, kRoleAt, {0, 200});
   roleHpView->add<RoleBuffBar>().setPosition(kBuffsAt);
   const auto holder = [this](Vec2 at, Vec2 away) {
-    Node& made = place(make<Node>(), at, away);
+    Node& made = add<Node>();
+    place(made, at, away);
     made.setCascade(true);
     return &made;
   };
   bosses_ = holder(kBossAt, {0, 400});
   friends_ = holder(kFriendAt, {0, 300});
   course_ = holder({}, {0, 250});
-  moneyFrame = &add<MoneyInfo2>();
+  moneyFrame = &holder({}, {-60, 0})->add<MoneyInfo2>();
   moneyFrame->setPosition(-350, 456);
   moneyFrame->hide();
 }
@@ -143,7 +145,7 @@ void ControlLayer::refreshWinCondition(int which, bool holds) {
 
 void ControlLayer::addTimeCount() {
   if (timeCount) timeCount->removeFromParent();
-  Label& label = course_->add<Label>("00:00", 36.f, Label::kTextFont);
+  Label& label = course_->add<Label>("00:00", 36.f);
   label.setAnchor(0.5f, 1);
   label.setPosition(kTimeAt);
   label.setOutline(3, kInk);

@@ -8,6 +8,7 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
@@ -61,27 +62,38 @@ Player* player() { return dynamic_cast<Player*>(globalRole()); }
 
 ControlLayer::ControlLayer(int main, int sub) : main_(main), sub_(sub) {}
 
+void ControlLayer::place(Node& node, Vec2 home, Vec2 away, bool fades) {
+  node.setPosition(home);
+  if (auto* button = dynamic_cast<ControlButton*>(&node)) button->gate = &open_;
+  sliders_.push_back({node, home, away, fades});
+}
+
 void ControlLayer::init() {
-  rocker = &place(make<CRocker>(), {160, 160}, {0, -270}, false);
+  rocker = &add<CRocker>();
   rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
-  stopBtn = &place(make<ControlButton>(ControlButton::Settings{
-                       .normal = "#zur-anniu-zanting-1.png", .scale = 1.1f, .releaseSound = true}),
-                   {1240, 680}, kUp);
+  place(*rocker, {160, 160}, {0, -270}, false);
+  const auto small = [this](const char* picture, Vec2 at) {
+    auto& button =
+        add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});
+    place(button, at, kUp);
+    return &button;
+  };
+  stopBtn = small("#zur-anniu-zanting-1.png", {1240, 680});
   stopBtn->onButtonRelease([this] {
     if (onPause) onPause();
   });
-  flywordBtn = &place(make<ControlButton>(ControlButton::Settings{
-                          .normal = "ui2/flyword_btn.png", .scale = 1.1f, .releaseSound = true}),
-                      {1240, 610}, kUp);
+  flywordBtn = small("ui2/flyword_btn.png", {1240, 610});
   flywordBtn->onButtonRelease([this] {
-    if (onFlyword) onFlyword();
+    if (!onFlyword) return;
+    DataEye::remainsStat("flywordbtn_click_ingame");
+    onFlyword();
   });
-
   const auto held = [this](ControlButton::Settings look, Vec2 at, int code) {
     look.outCallback = true;  // a finger that slides off lets go
-    ControlButton& button = place(make<ControlButton>(std::move(look)), at, kDownRight);
+    auto& button = add<ControlButton>(std::move(look));
     button.onButtonPressed([this, code] { send(true, code); });
     button.onButtonRelease([this, code] { send(false, code); });
+    place(button, at, kDownRight);
     return &button;
   };
   attackBtn = held({.background = "#zur-anniu-da.png", .scale = 1.2f, .originalscale = 1.1f}, kAttackAt,
@@ -277,12 +289,12 @@ void ControlLayer::addSkill(int slot) {
   skill.id = size_t(slot) < chosen.size() ? chosen[size_t(slot)] : "";
   const game::Skill* row = CfgMgr::getSkillConfig(skill.id);
   const std::string icon = "icons/skill/" + skill.id + ".png";
-  skill.button = &place(make<ControlButton>(ControlButton::Settings{
-                            .background = "#zur-anniu-di.png",
-                            .scale = 1.1f,
-                            .cd = row ? row->level(GameDataMgr::getSkillLv(skill.id)).cd : 1,
-                            .cdimage = row ? icon : "#zur-anniu-di.png"}),
-                        kSkillsAt[slot], kSkillsAway[slot]);
+  skill.button = &add<ControlButton>(
+      ControlButton::Settings{.background = "#zur-anniu-di.png",
+                              .scale = 1.1f,
+                              .cd = row ? row->level(GameDataMgr::getSkillLv(skill.id)).cd : 1,
+                              .cdimage = row ? icon : "#zur-anniu-di.png"});
+  place(*skill.button, kSkillsAt[slot], kSkillsAway[slot]);
   if (!row) return;
   for (Sprite* picture : {skill.button->getCDBgSprite(), static_cast<Sprite*>(skill.button->getCDSprite())})
     picture->setScale(kSkillIcon);
@@ -298,7 +310,8 @@ void ControlLayer::setSkillEnable(int slot, bool on) {
 
 void ControlLayer::addAoyi() {
   const bool small = switches().isPC;
-  aoyiBtn = &place(make<AoyiButton>(), small ? Vec2{500, 660} : Vec2{860, 90}, small ? kUp : Vec2{0, -300});
+  aoyiBtn = &add<AoyiButton>();
+  place(*aoyiBtn, small ? Vec2{500, 660} : Vec2{860, 90}, small ? kUp : Vec2{0, -300});
   aoyiBtn->onButtonPressed([this] { pressAoyi(); });
 }
 
@@ -331,13 +344,13 @@ void ControlLayer::releaseAoyi() {
 // --- food
 
 void ControlLayer::addFood() {
-  xuebao = &place(make<ControlButton>(ControlButton::Settings{.background = "#add_hp_di.png",
-                                                              .scale = 1.1f,
-                                                              .cd = kFoodCooling,
-                                                              .cdimage = "#zur-anniu-xuebao.png"}),
-                  {75, 390}, {-200, 0});
+  xuebao = &add<ControlButton>(ControlButton::Settings{
+      .background = "#add_hp_di.png", .scale = 1.1f, .cd = kFoodCooling, .cdimage = "#zur-anniu-xuebao.png"});
+  place(*xuebao, {75, 390}, {-200, 0});
   const Vec2 middle{xuebao->width() / 2, xuebao->height() / 2};
-  xuebao->add<Sprite>("icons/91000.png").setPosition(middle + Vec2{-36, -45});
+  Sprite& coin = xuebao->add<Sprite>("icons/91000.png");
+  coin.setPosition(middle + Vec2{-36, -45});
+  coin.setScale(0.5f);
   Label& price = xuebao->add<Label>(std::to_string(GameDataMgr::getAddHpCost()), 20.f, Label::kTextFont);
   price.setAnchor(0, 0.5f);
   price.setPosition(middle + Vec2{-18, -45});
@@ -379,9 +392,10 @@ void ControlLayer::onPubScene() {
        {kSkill1, kSkill2, kSkill3, kAoyi, kAttack, kJump, kFood, kPause, kFlyword, kRole})
     setShown(which, false);
   if (pubNpcBtn) pubNpcBtn->removeFromParent();
-  pubNpcBtn = place(make<ControlButton>(ControlButton::Settings{
-                        .background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true}),
-                    kAttackAt, kDownRight, false);
+  auto& speak = add<ControlButton>(
+      ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
+  place(speak, kAttackAt, kDownRight, false);
+  pubNpcBtn = speak;
   hidePubRoleIcon();
 }
 

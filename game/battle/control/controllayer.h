@@ -112,14 +112,7 @@ class ControlLayer : public engine::Layer, public Hud {
   static T* viewOf(const std::vector<View<T>>& views, const CharacterBase& fighter);
 
   bool send(bool pressed, int code, int skill = 0);
-  template <class T>
-  T& place(engine::New<T> node, engine::Vec2 home, engine::Vec2 away, bool fades = true) {
-    T& placed = addChild(std::move(node));
-    placed.setPosition(home);
-    if constexpr (std::is_base_of_v<ControlButton, T>) placed.gate = &open_;
-    sliders_.push_back({placed, home, away, fades});
-    return placed;
-  }
+  void place(engine::Node& node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
   void slide(bool out);
   void close();
   void openIfFree();

@@ -49,7 +49,9 @@ void WinConditions::settle(std::function<Vec2()> corner, std::function<void()> s
 }
 
 void WinConditions::mark(int which, bool holds) {
-  Image& flag = UIUtil::bindWidget<Image>(*conditions_[which == 1 ? 0 : 1], "flag_icon");
+  const size_t row = which == 1 ? 0 : 1;
+  if (std::exchange(marks_[row], holds) == holds) return;  // asked in every frame
+  Image& flag = UIUtil::bindWidget<Image>(*conditions_[row], "flag_icon");
   flag.setPicture(holds ? "ui2/public/gou.png" : "ui2/public/cha.png");
   flag.setVisible(true);
 }

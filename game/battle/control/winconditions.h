@@ -1,6 +1,7 @@
 // A stage's goal with its two conditions: large over the field at first, then small in the corner.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "engine/widget/widget.h"
 
@@ -19,6 +20,7 @@ class WinConditions : public engine::Node {
  private:
   const Stage* row_;
   engine::Node* conditions_[2] = {};
+  std::optional<bool> marks_[2];
   bool settled_ = false;
 };
 

@@ -41,6 +41,7 @@ void Death::onDead() {
   me.states.endCast();
   me.clearSkillRuntime();
   me.look.stopTalk();
+  me.mDecision->stopChanging();
   me.status.die();
   me.buffs.clearShortBuff();
 

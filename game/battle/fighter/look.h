@@ -55,6 +55,7 @@ class Look {
   // --- words and marks
   void talk(std::string_view text);  // one bubble, for three seconds
   void stopTalk();
+  bool isTalking() const { return bool(mTalkNode); }
   void showFriendMark();
   void showSkillName(std::string_view name);
   void bossQTEPrompt();  // in the middle of the screen

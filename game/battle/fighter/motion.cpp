@@ -142,7 +142,8 @@ void Motion::setFixed(bool fixed) {
 
 void Motion::wantMoveTo(float x, float ground, std::function<void()> there) {
   wantMove = true;
-  endPosX = x, endPosG = ground;
+  endPosX = x;
+  endPosG = std::clamp(ground, field().limitAreaBeginY, field().limitAreaEndY);  // where feet can go
   wantMoveCallback = std::move(there);
 }
 
@@ -204,6 +205,10 @@ double Motion::sped(double way) const {
 Vec2 Motion::steered() {
   double x = moveLRTag == Way::left ? -mXSpeed : moveLRTag == Way::right ? mXSpeed : 0;
   double y = moveUDTag == Way::down ? -mGSpeed : moveUDTag == Way::up ? mGSpeed : 0;
+  if (touch.x != 0 && touch.y != 0) {
+    const double length = touch.length();
+    x *= std::abs(touch.x) / length, y *= std::abs(touch.y) / length;
+  }
   if (me.buffs.info[buff::hl] > 0) {  // confused
     x = -x, y = -y;
     if (x != 0) me.setRight(x > 0);

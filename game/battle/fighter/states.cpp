@@ -73,6 +73,7 @@ bool States::doEvent(Do event) {
 
 void States::enter(State to) {
   const State from = std::exchange(state_, to);
+  mEventRunnig = true;  // the animation that forbade it is over
   if (from == State::attacking) endCast();
   switch (to) {
     case State::idle:
@@ -107,9 +108,13 @@ void States::skipAnimation() {
     case State::prejump:
       doEvent(Do::up);
       break;
-    case State::attacking:
+    case State::attacking: {
+      // Whoever waits for the last animation of the cast hears of it.
+      const SkillRef skill = me.mSkill;
       attackEnded();
+      me.onAnimComplete(skill->preani.empty() || skill->endani.empty() ? skill->ani : skill->endani);
       break;
+    }
     case State::changing:
       doEvent(Do::changeover);
       break;

@@ -1,5 +1,6 @@
 #include "game/battle/role/ai.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/clock.h"
@@ -53,9 +54,10 @@ CharacterBase* AIDecision::searchTarget(double seconds) {
     CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
     if (partner && isInView(*partner)) found = partner;
     if (!found && mSeesFriends) {
-      std::vector<CharacterBase*> seen = friendsOfField();
-      std::erase_if(seen, [this](CharacterBase* f) { return !isInView(*f); });
-      found = any(seen);
+      Lot<CharacterBase*> seen;
+      for (CharacterBase* other : friendsOfField())
+        if (isInView(*other)) seen.offer(other);
+      found = seen.drawn;
     }
     if (!found && role && isInView(*role)) found = role;
   }
@@ -74,13 +76,18 @@ void AIDecision::run(bool right, Way lane) {
   run(right);
 }
 
+bool remark(CharacterBase& who, const std::vector<std::string>& lines, double rate) {
+  if (lines.empty() || double(dice().whole(1, 100)) > rate) return false;
+  who.look.talk(lines[size_t(dice().whole(0, int64_t(lines.size()) - 1))]);
+  return true;
+}
+
 void AIDecision::say(const std::vector<std::string>& lines, double rate) {
-  if (lines.empty() || !percent(rate)) return;
   const double now = engine::clock().monotonic();
-  const bool first = !mTalkTime;
-  if (!first && now - *mTalkTime <= kRemarkGap) return;
-  mTalkTime = now;
-  if (!first) mTarget.look.talk(any(lines));
+  if (lines.empty() || (mTalkTime && now - *mTalkTime <= kRemarkGap)) return;
+  const auto others = enemysOfField();
+  if (std::any_of(others.begin(), others.end(), [](auto* other) { return other->look.isTalking(); })) return;
+  if (mTalkTime ? remark(mTarget, lines, rate) : percent(rate)) mTalkTime = now;
 }
 
 bool AIDecision::strike(CharacterBase* at) {
@@ -126,7 +133,7 @@ void HuntDecision::update(double seconds) {
     case PD_STATE_STAY:
       mStayCount -= seconds;
       if (searchTarget(seconds))
-        startPursue();
+        meet();
       else if (mStayCount <= 0)
         moveNext();
       break;
@@ -146,6 +153,11 @@ void HuntDecision::update(double seconds) {
       roam(seconds);
       break;
   }
+}
+
+void HuntDecision::meet() {
+  startPursue();
+  say(mTarget.mModel.encounterruntalk, mTarget.mModel.encountertalkrate);
 }
 
 void HuntDecision::startPursue() {

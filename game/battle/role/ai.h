@@ -10,6 +10,9 @@
 
 namespace game {
 
+// One of the lines over his head, in so many of a hundred cases.
+bool remark(CharacterBase& who, const std::vector<std::string>& lines, double rate);
+
 class AIDecision : public Decision {
  public:
   AIDecision(CharacterBase& target, double view) : Decision(target), mView(view) {}
@@ -28,7 +31,7 @@ class AIDecision : public Decision {
   void run(bool right);  // in the lane direction that he has
   void stay() { mTarget.doStay(mTarget.isRight()); }
 
-  // One of the lines, now and then: at most once in seven seconds.
+  // One of the lines, now and then: at most once in seven seconds, and while no enemy speaks.
   void say(const std::vector<std::string>& lines, double rate);
   bool strike(CharacterBase* at);  // with mCurSkill; false when the blow didn't begin
 
@@ -49,6 +52,16 @@ class AIDecision : public Decision {
 
  private:
   double mSearchEnemyCount = 0;
+};
+
+// One of all that are offered, each with the same chance; none when there are none.
+template <class T>
+struct Lot {
+  T drawn{};
+  int count = 0;
+  void offer(T one) {
+    if (engine::dice().whole(1, ++count) == 1) drawn = std::move(one);
+  }
 };
 
 // What an enemy's row may set, with the defaults of his kind of AI.
@@ -87,6 +100,7 @@ class HuntDecision : public AIDecision {
   virtual void attackEnded() {}  // and no other follows it
 
   void startPursue();
+  void meet();  // somebody came into view
   void dropPursuit();
   void goOn() { mPursueTarget ? startPursue() : dropPursuit(); }
   void checkTarget();              // drops who is out of reach of his eyes

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/battle/fighter/character.h"
+#include "game/battle/fighter/monsterspear.h"
 #include "game/battle/role/buffperiods.h"
 #include "game/battle/world/oneshot.h"
 #include "game/core/nodeeffects.h"
@@ -63,17 +63,17 @@ struct Picture {
 
 // clang-format off
 constexpr Picture kPictures[] = {
-    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 2.4f, Fighter, 0.5f, {}},
+    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 0, Fighter, 0.5f, {}, -1},
     {"KJEffect", "HunLuan", "5HunLuanExport_%03d.png", 12, 0.06, 1.4f, Fighter, 1, {0, 10}, 10, false, 0.5f, 1.95f},
-    {"BDEffect", "FrozenEffect", "FrozenStartExport_%03d.png", 8, 0.06, 2, Ground, 0, {}, 0, true, 0.3f},
-    {"Jiansu", "SlowDown", "SlowDownExport_%03d.png", 15, 0.06, 2, Body, 0, {}, -1},
-    {"DizzyEffect", "swoon", "SwoonExport_%03d.png", 8, 0.06, 1.5f, Body, 1, {}},
-    {"Dingshen", "KLBLLAttack2Effect", "KLBLLAttack2NetExport_%03d.png", 4, 0.06, 2, Ground, 0, {0, 10}, 0, true},
+    {"BDEffect", "FrozenEffect", "FrozenStartExport_%03d.png", 8, 0.06, 0, Ground, 0, {}, 0, true, 0.2f},
+    {"Jiansu", "SlowDown", "SlowDownExport_%03d.png", 15, 0.06, 0, Body, 0, {}, -1},
+    {"DizzyEffect", "swoon", "SwoonExport_%03d.png", 8, 0.06, 1.1f, Body, 1, {}},
+    {"Dingshen", "KLBLLAttack2Effect", "KLBLLAttack2NetExport_%03d.png", 4, 0.06, 0, Ground, 0, {0, 6}, 0, true},
     {"HLEffect", "HunLuan", "5HunLuanExport_%03d.png", 12, 0.06, 1.4f, Fighter, 1, {0, 10}},
-    {"QiangzhenEffect", "spearboss", "BuffuExport_%03d.png", 5, 0.08, 2, Fighter, 0.5f, {}},
-    {"FuhunEffect", "BothEdgeSkill42004", "BothEdgeSkill42004LoopExport_%03d.png", 10, 0.06, 2, Body, 0, {-52, 99}, -1, false, 0.192f},
+    {"QiangzhenEffect", "spearboss", "BuffuExport_%03d.png", 5, 0.08, 1.8f, Fighter, 0.5f, {}},
+    {"FuhunEffect", "BothEdgeSkill42004", "BothEdgeSkill42004LoopExport_%03d.png", 10, 0.06, 1.8f, Body, 0, {}, -1, false, 0.192f},
     {"XinhuoEffect", "UnderAttackFire", "UnderAttackFireExport_%03d.png", 10, 0.06, 0, Body, 0.5f, {}},
-    {"TakeEffect", "AutoPickupEffect", "AutoPickupEffectExport_%03d.png", 15, 0.08, 2, Body, 0.5f, {}},
+    {"TakeEffect", "AutoPickupEffect", "AutoPickupEffectExport_%03d.png", 15, 0.08, 1.2f, Body, 0, {}, -1},
 };
 // clang-format on
 
@@ -125,7 +125,7 @@ void thaw(CharacterBase& c) {
          {.frames = "FrozenEndExport_%03d.png",
           .count = 16,
           .anchor = {0.5f, 0.3f},
-          .scale = {2, 2},
+          .scale = {block->scaleX(), block->scaleY()},
           .sheet = "animateframes/FrozenEffect"});
 }
 
@@ -165,14 +165,9 @@ void unhide(CharacterBase& c) {
   if (c.status.isQianxing()) c.status.removeQianxing();
 }
 
-// Of planted spears only he is left to strike with whom they belong to.
+// While spears of his stand, taking them back is all that is left to him.
 void takeSpearsBack(CharacterBase& c) {
-  if (!c.parent()) return;
-  for (Node* node : c.parent()->children()) {
-    const auto* thing = dynamic_cast<CollisionBaseEx*>(node);
-    if (thing && thing->mTag == TAG_MONSTERSPEAR)
-      return c.mDecision->setAttackSkills({SkillBook::loadSkill(1400708)});
-  }
+  if (!MonsterSpear::of(c).empty()) c.mDecision->setAttackSkills({SkillBook::loadSkill(1400708)});
 }
 
 // Rings under his feet, one for each stack.

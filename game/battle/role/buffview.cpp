@@ -1,5 +1,7 @@
 #include "game/battle/role/buffview.h"
 
+#include <algorithm>
+
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
 
@@ -7,22 +9,21 @@ namespace game {
 
 using namespace engine;
 
+constexpr float kSize = 30;
+
 BuffItem::BuffItem(const HeldBuff& buff) {
-  if (buff.row && !buff.row->res.empty()) {
-    add<Sprite>(buff.row->res);
-    return;
-  }
-  add<Sprite>("icons/buff/buffbg.png");
-  if (!buff.row) return;
+  const bool drawn = buff.row && !buff.row->res.empty();
+  Sprite& icon = add<Sprite>(drawn ? buff.row->res : "icons/buff/buffbg.png");
+  if (icon.width() > 0) icon.setScale(kSize / std::max(icon.width(), icon.height()));
+  if (drawn || !buff.row) return;
   Label& name = add<Label>(buff.row->name, 16, Label::kTextFont);
   name.setAnchor(0.5f, 0.5f);
 }
 
 void BuffView::update(const std::vector<std::shared_ptr<HeldBuff>>& bufflist) {
-  constexpr float kStep = 32;
   clearItems();
   for (const auto& buff : bufflist)
-    if (buff->showIcon) add<BuffItem>(*buff).setX(kStep * float(children().size() - 1));
+    if (buff->showIcon) add<BuffItem>(*buff).setX((kSize + 2) * float(children().size() - 1));
 }
 
 }  // namespace game

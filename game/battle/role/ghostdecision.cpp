@@ -3,11 +3,16 @@
 #include <algorithm>
 
 #include "engine/base/random.h"
-#include "game/core/nodeeffects.h"
 
 namespace game {
 
 using namespace engine;
+
+namespace {
+
+constexpr int kChange = 7201;  // tag of what runs while it vanishes
+
+}  // namespace
 
 GhostDecision::GhostDecision(CharacterBase& target, const Enemy& data)
     : AIDecision(target, data.pv.value_or(800)),
@@ -45,7 +50,8 @@ void GhostDecision::face(const CharacterBase* other) {
 Vec2 GhostDecision::getNextPosition() const {
   const float left = field().fromScreen({145, 150}).x, by = 330 * float(chance());
   const float x = mTarget.getPositionX() < left + 495 ? left + 660 + by : left + by;
-  return {field().sceneWidth > 0 ? std::clamp(x, 0.f, field().sceneWidth) : x, float(dice().whole(50, 250))};
+  const float y = std::clamp(float(dice().whole(50, 250)), field().limitAreaBeginY, field().limitAreaEndY);
+  return {field().sceneWidth > 0 ? std::clamp(x, 0.f, field().sceneWidth) : x, y};
 }
 
 // Who can't move tries again in each frame.
@@ -53,19 +59,25 @@ void GhostDecision::changePosition() {
   needChangepos = true;
   if (!mTarget.status.isCanMove()) return;
   mChanging = true;
-  const auto then = [this](std::function<void()> f) {
-    return call(std::function<void()>(guarded(alive_, std::move(f))));
-  };
-  mTarget.run(sequence(delay(0.5), then([this] { Util::fadeOutAll(mTarget, 1); }), delay(0.5),
-                       then([this] { mTarget.status.openInvincible(1.5); }), delay(0.5),
-                       then([this] { appear(); }), delay(1), then([this] { mChanging = false; })));
+  mTarget.setCascadeBelow(true);
+  mTarget.run(sequence(delay(0.5), fadeOut(1), call([this] { appear(); }), fadeIn(1),
+                       call([this] { mChanging = false; })),
+              kChange);
+  mTarget.run(sequence(delay(1), call([this] { mTarget.status.openInvincible(1.5); })), kChange);
 }
 
 void GhostDecision::appear() {
   needChangepos = false;
-  if (!mTarget.isDead()) mTarget.putAt(getNextPosition());
-  Util::fadeInAll(mTarget, 1);
+  mTarget.putAt(getNextPosition());
   face(mAttackTarget ? mAttackTarget.get() : globalRole());
 }
+
+void GhostDecision::stopChanging() {
+  if (!std::exchange(mChanging, false)) return;
+  mTarget.stopActions(kChange);
+  mTarget.setOpacity(255);
+}
+
+GhostDecision::~GhostDecision() { mTarget.stopActions(kChange); }
 
 }  // namespace game

@@ -8,11 +8,12 @@ namespace game {
 class GhostDecision : public AIDecision {
  public:
   GhostDecision(CharacterBase& target, const Enemy& data);
+  ~GhostDecision() override;
   void update(double seconds) override;
   void onHurt(double life, Attacker& attacker, HurtLevel level) override;
   void forgetTarget() override { mAttackTarget.reset(); }
   bool isChanging() const override { return mChanging; }
-  void stopChanging() override { mChanging = false; }
+  void stopChanging() override;  // fully seen where it is
 
  private:
   engine::Vec2 getNextPosition() const;
@@ -23,7 +24,6 @@ class GhostDecision : public AIDecision {
   const double gap_, gapMore_, mAttRate;
   double mAttGapCount = 2;
   bool needChangepos = false, mChanging = false;
-  engine::Token alive_;  // of a change that runs
 };
 
 }  // namespace game

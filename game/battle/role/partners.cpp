@@ -1,8 +1,8 @@
 #include "game/battle/role/partners.h"
 
-#include "engine/base/random.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/fighter/hud.h"
+#include "game/battle/role/ai.h"
 #include "game/core/notification.h"
 
 namespace game {
@@ -12,11 +12,6 @@ using namespace engine;
 namespace {
 
 constexpr double kLookGap = 0.5;  // seconds between two looks for enemies
-
-void sayOne(CharacterBase& who, const std::vector<std::string>& lines, double rate) {
-  if (!lines.empty() && double(dice().whole(1, 100)) <= rate)
-    who.look.talk(lines[size_t(dice().whole(0, int64_t(lines.size()) - 1))]);
-}
 
 }  // namespace
 
@@ -39,7 +34,7 @@ void ConvoyDecision::update(double seconds) {
       mTarget.doStay(mTarget.isRight());
       mTarget.look.playAnimation("jingxia_1", false);
       mTarget.look.addAnimation("jingxia_2", true);
-      sayOne(mTarget, mTarget.mModel.encounterruntalk, mTarget.mModel.encountertalkrate);
+      remark(mTarget, mTarget.mModel.encounterruntalk, mTarget.mModel.encountertalkrate);
     } else if (mState == STATE_MOVE && !mTarget.states.is(State::running)) {
       run();
     } else if (mState == STATE_SCARE && safe) {
@@ -61,7 +56,7 @@ void ConvoyDecision::run() {
 
 void ConvoyDecision::runWithRemark() {
   run();
-  sayOne(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
+  remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }
 
 void Convoy::init() {
@@ -113,6 +108,7 @@ void Defend::init() {
   CharacterBase::init();
   setRight(!door);
   hud().initFriendHpView(*this, data.id);
+  if (isDizzy) buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
   if (!door) return;
   setGroundArea(200);
   putAt({195, 205});
@@ -127,6 +123,11 @@ void Defend::initShow() {
 void Defend::updateJump() {
   CharacterBase::updateJump();
   if (door) setZ(-1);
+}
+
+void Defend::setActive(bool on) {
+  CharacterBase::setActive(on);
+  if (isDizzy && !isDead()) status.dizzy();
 }
 
 void Defend::onDead() {

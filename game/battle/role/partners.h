@@ -44,12 +44,12 @@ class Defend : public CharacterBase {
   void init() override;
   void initShow() override;
   void updateJump() override;
+  void setActive(bool on) override;
   void onDead() override;
   void destroy() override;
 
-  const bool door;       // a gate: behind everybody, and struck from every depth
-  const bool isDizzy;    // unconscious all the time
-  bool isHezuo = false;  // fights at the player's side
+  const bool door;     // a gate: behind everybody, and struck from every depth
+  const bool isDizzy;  // unconscious all the time
 
  private:
   bool lost_ = false;

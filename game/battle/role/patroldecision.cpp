@@ -14,7 +14,8 @@ namespace {
 
 constexpr Manners kManners{.pst = 2, .pstr = 2};
 constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
-constexpr float kLane = 20;            // so near in depth he needn't change his lane
+constexpr double kFar = 350;           // from here on he calls after who runs away
+constexpr float kLane = 10;            // so near in depth he needn't change his lane
 constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
 constexpr double kAroundTime = 1.2;    // and a crowd
 constexpr double kFramesASecond = 60, kGravity = 2.1;
@@ -98,7 +99,7 @@ void PatrolDecision::roam(double seconds) {
     const float x = mTarget.getPositionX();
     if (searchTarget(seconds)) {
       stay();
-      startPursue();
+      meet();
     } else if (turned ? mForceMoveTime <= 0 : mMoveRight ? x >= mTargetX : x <= mTargetX) {
       mStayCount = anotherStay();
       mState = PD_STATE_STAY;
@@ -139,6 +140,7 @@ void PatrolDecision::avoidObstacle(float ground) {
 void PatrolDecision::pursueBegins() {
   mMoveCheckCount = keepAway_ = 0;
   mMoveRight = mTarget.isRight();
+  lane_ = float(50 * chance() - 25);
 }
 
 void PatrolDecision::pursuiting(double seconds) {
@@ -168,7 +170,7 @@ SkillRef PatrolDecision::selectSkill() {
   const bool strong = mTarget.buffs.info[buff::fy] <= 0 &&
                       mTarget.powerReady.value_or(mTarget.data.dunhp <= 0 || mTarget.mDun);
   const CharacterBase* target = mPursueTarget.get();
-  std::vector<SkillRef> elite, power, normal;
+  Lot<const SkillRef*> elite, power, normal;
   const SkillRecord* next = nullptr;
   mAttackMinX = 0;
   for (const SkillRef& skill : allSkills) {
@@ -178,19 +180,21 @@ SkillRef PatrolDecision::selectSkill() {
       continue;
     }
     if (mAttackMinX < skill->xmax) mAttackMinX = between(skill->xmin, skill->xmax);
-    if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).push_back(skill);
+    if (reaches(target, *skill)) (skill->isJY ? elite : skill->power ? power : normal).offer(&skill);
   }
-  // With nothing ready he keeps the distance that his next blow wants.
-  if (mAttackMinX == 0 && next) mAttackMinX = between(next->xmin, next->xmax);
+  // With nothing ready he waits where his next blow will just reach.
+  if (mAttackMinX == 0 && next) mAttackMinX = between((next->xmin + next->xmax) / 2, next->xmax);
   mAttackMinX = std::max(mAttackMinX, kClosest);
-  return any(!elite.empty() ? elite : !power.empty() ? power : normal);
+  const SkillRef* chosen = elite.count ? elite.drawn : power.count ? power.drawn : normal.drawn;
+  return chosen ? *chosen : nullptr;
 }
 
 bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& skill) const {
   if (!target || target->isDead()) return false;
   const double distance = distanceTo(*target);
+  const double depth = std::max<double>(skill.groundArea, target->getGroundArea());  // a gate is deep
   return distance > skill.xmin && distance < skill.xmax &&
-         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= skill.groundArea;
+         std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= depth;
 }
 
 CharacterBase* PatrolDecision::whomToAttack() const {
@@ -199,9 +203,10 @@ CharacterBase* PatrolDecision::whomToAttack() const {
   if (isFriend()) return nullptr;
   CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
   if (canAttack(partner)) return partner;
-  std::vector<CharacterBase*> friends = friendsOfField();
-  std::erase_if(friends, [this](CharacterBase* f) { return !canAttack(f); });
-  if (CharacterBase* chosen = any(friends)) return chosen;
+  Lot<CharacterBase*> friends;
+  for (CharacterBase* other : friendsOfField())
+    if (canAttack(other)) friends.offer(other);
+  if (friends.drawn) return friends.drawn;
   return canAttack(globalRole()) ? globalRole() : nullptr;
 }
 
@@ -230,6 +235,8 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
   if (mMoveCheckCount <= 0 || (keepAway_ == 0 && distance < 20 + kClosest)) {
     mMoveCheckCount = 1;
     keepAway_ = 0;
+    if (distance > kFar && target.motion.mMoving && target.isRight() == (tx > x))  // she runs away
+      say(mTarget.mModel.pursuetalk, mTarget.mModel.runtalkrate);
     if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
       keepAway_ = std::min(mTarget.mWidth + mAttackMinX + 20, mView - 100);
       const Ends field;
@@ -240,7 +247,7 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
     keepAway_ = 0;
     if (!isFacing(target) || !mTarget.motion.mMoving) mMoveRight = tx > x;
   }
-  const float up = target.getGroundPos() - mTarget.getGroundPos();
+  const float up = target.getGroundPos() + lane_ - mTarget.getGroundPos();
   run(mMoveRight, std::abs(up) <= kLane ? Way::none : up > 0 ? Way::up : Way::down);
 }
 
@@ -317,6 +324,7 @@ void PatrolDecision::attackEnded() {
   const CharacterBase* target = mPursueTarget.get();
   const bool free = !target || distanceTo(*target) + way < mView;
   run(free ? percent(49) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
+  say(mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }
 
 void PatrolDecision::applySkillEnd() {

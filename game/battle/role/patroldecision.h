@@ -53,6 +53,7 @@ class PatrolDecision : public HuntDecision {
   bool mMoveRight = false;
   double mAttackMinX = 0;  // nearer than this he backs off
   double mMoveCheckCount = 0, keepAway_ = 0;
+  float lane_ = 0;  // beside the target's: so that they don't stand on one another
   bool mWantJumpAttack = false;
   double mTraceCount = 0;
   bool mForceDirection = false;

@@ -4,8 +4,10 @@
 
 #include "engine/base/random.h"
 #include "game/battle/fighter/hud.h"
+#include "game/battle/role/ai.h"
 #include "game/core/audio.h"
 #include "game/player/currency.h"
+#include "game/player/offers.h"
 #include "game/player/rewards.h"
 #include "game/ui/util/drops.h"
 #include "game/ui/util/toasts.h"
@@ -133,6 +135,7 @@ void StealDecision::onAnimComplete(const std::string& animation) {
   } else if (animation == "tou") {
     mTarget.motion.wantMoveTo(-200, mTarget.getGroundPos(), [this] { mTarget.destroy(); });
     thief_.tou();
+    remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
   }
 }
 
@@ -145,6 +148,7 @@ void StealDecision::loseLeft() {
 }
 
 void StealDecision::winLeft() {
+  OfferManager::addHitSteal();
   mTarget.doNextFrame([this] { thief_.dropItem(); }, 0.1);
   UIUtil::toast("神偷燕阿九留下很多财宝");
   const CharacterBase* role = globalRole();

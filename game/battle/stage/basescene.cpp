@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/control/lifegasqte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/inputdecision.h"
@@ -236,6 +237,7 @@ Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
 
 void BaseScene::onEnemyKill(Actor& fallen) {
   if (fallen.getCamp() != CAMP_FRIEND) return waves.onEnemyKill(static_cast<CharacterBase&>(fallen));
+  if (&fallen == defend.get()) decide(Outcome::Lost);  // its end follows when the fall has been seen
   const int needed = row ? row->fnums : 0;
   const auto left = std::ranges::count_if(
       friendsNow(), [&fallen](const Actor* one) { return one != &fallen && !one->isDead(); });
@@ -293,6 +295,7 @@ void addBattleScreens() {
   Effect::addEffects();
   SkillBook::addSkills();
   addRoles();
+  addControlScreens();
   Screens::add<OverLayer>("app.layer.OverLayer");
   // A battle without a field isn't entered.
   Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {

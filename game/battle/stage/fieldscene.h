@@ -26,8 +26,8 @@ class FieldScene : public RootScene, public Field {
   void update(double seconds) override;
 
   // --- off and on. Each reason holds by itself; what nobody holds runs
-  void pauseGame(std::string_view reason);
-  void resumeGame(std::string_view reason);
+  void pauseGame(std::string_view reason) override;
+  void resumeGame(std::string_view reason) override;
   bool isPausedGame() const { return pauses_.any(); }
   void holdEnemies(bool on) override;
   // In the time of the fight: it waits while that stands still.

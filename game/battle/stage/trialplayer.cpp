@@ -90,6 +90,9 @@ void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
   });
+  Play::addCommand("gas", [](const std::string&) {
+    if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);
+  });
 }
 
 }  // namespace game

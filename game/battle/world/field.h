@@ -56,6 +56,8 @@ struct Field {
   // --- what the scene does
   virtual void shakeScene(double /*seconds*/ = 0.1, float /*range*/ = 10) {}
   virtual void slowAct(double /*rate*/, double /*seconds*/) {}
+  virtual void pauseGame(std::string_view /*reason*/) {}  // each reason holds by itself
+  virtual void resumeGame(std::string_view /*reason*/) {}
   virtual void focusViewWidthScaleGap(engine::Node& /*fallen*/) {}
   virtual void setFreeCamera() {}
   // On the field as a fighter of his camp; none when nobody can come.
@@ -63,6 +65,7 @@ struct Field {
   virtual void addEnemyNumber(int /*more*/) {}  // that must die before the field is cleared
   // He falls: told once a life, of either side. That he has gone is told by his own "event_dead".
   virtual void onEnemyKill(Actor& /*fallen*/) {}
+  virtual void roleRose() {}  // the player's role lives again
   virtual void setAllEnemyActive(bool) {}
   virtual void setEnemysFixed(bool) {}
   virtual void combo(int /*attackid*/) {}        // 0: a stroke, which counts each time

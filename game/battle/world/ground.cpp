@@ -60,8 +60,8 @@ BodyRef Line::onCreateBody() {
   return world().edge(startpoint, endpoint, options);
 }
 
-void Destination::onEnter() {
-  Line::onEnter();
+void Destination::init() {
+  Line::init();
   play(*this, {x_, 50}, -1,
        {.frames = "convoy_des%04d.png",
         .count = 6,
@@ -101,13 +101,19 @@ void GroundPlatform::onContactBegin(Contact&, CollisionBaseEx* other) {
 LeafShake::LeafShake(Vec2 pos, std::string_view src) : move(add<Sprite>("map/" + std::string(src))) {
   mTag = TAG_LEAFSHAKE;
   setPosition(pos);
-  move.setAnchor(0.5f, 0);
+  setSize(move.size());
+  setAnchor(0.5f, 0.5f);
+  move.setPosition(width() / 2, height() / 2);
 }
 
-BodyRef LeafShake::onCreateBody() {
-  const Size size = move.size();
-  return world().centredBox({0, size.height / 2}, {size.width / 2, size.height / 2}, kind::trigger.options(),
-                            position());
+void LeafShake::onEnter() {
+  const Node* layer = field().enemyLayer();
+  if (!layer) return;
+  const Rect seen = worldBox();
+  const Vec2 low = layer->toLocal({seen.left(), seen.bottom()}),
+             high = layer->toLocal({seen.right(), seen.top()});
+  setBody(world().centredBox({}, {(high.x - low.x) / 2, (high.y - low.y) / 2}, kind::trigger.options(),
+                             (low + high) * 0.5f));
 }
 
 void LeafShake::onContactBegin(Contact&, CollisionBaseEx*) { rustle(&move); }

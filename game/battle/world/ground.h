@@ -51,7 +51,7 @@ class Destination : public Line {
  public:
   explicit Destination(float x)
       : Line(TAG_DESTINATION, {x + 35, 0}, {x + 35, engine::kScreen.height}, kind::groundLine), x_(x) {}
-  void onEnter() override;
+  void init() override;
 
  private:
   float x_;
@@ -73,13 +73,15 @@ class GroundPlatform : public CollisionBaseEx {
   engine::Sprite* sp = nullptr;
 };
 
-// Leaves that shake when somebody runs through them.
+// Leaves that shake when somebody runs through them, wherever their layer and group put them.
 class LeafShake : public CollisionBaseEx {
  public:
   LeafShake(engine::Vec2 pos, std::string_view src);
-  engine::BodyRef onCreateBody() override;
+  void onEnter() override;
   void onContactBegin(engine::Contact&, CollisionBaseEx* other) override;
-  engine::Sprite& move;  // their picture
+
+ private:
+  engine::Sprite& move;
 };
 
 // Marks a way out of the field by an arrow.

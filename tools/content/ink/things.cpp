@@ -65,30 +65,42 @@ void finger(Brush& b) {
   if (press > 0.6) ring(b);
 }
 
-// A block of ice around whoever stands in it.
+// A block of ice around whoever stands in it: a column with three faces, splinters at its foot. It shoots up
+// from the ground.
 void iceblock(Brush& b) {
   const double width = b.how("width", 120), height = b.how("height", 180);
-  const double grown = b.how.v["grow"].truth() ? easeOut(b.age / 0.8) : 1;
+  const double grown = b.how.v["grow"].truth() ? easeOut(b.age / 0.7) : 1;
   const auto tones = b.how.tones("dark-ice", "ice", "white");
-  std::vector<Point> edge;
-  for (int i = 0; i < 11; i++) {
-    const double a = 2 * M_PI * i / 11 + 0.3, r = 0.86 + 0.24 * chance(b.seed, uint32_t(i));
-    edge.push_back({std::cos(a) * width / 2 * r * grown, (0.36 + std::sin(a) * 0.5 * r) * height * grown});
+  const auto at = [&](double x, double y) { return Point{x * width, y * height * grown}; };
+  const auto edge = [&](Point p, Point q, double thick) {
+    const double dx = q.x - p.x, dy = q.y - p.y, length = std::max(1.0, std::hypot(dx, dy));
+    const double nx = -dy / length * thick, ny = dx / length * thick;
+    polygon(b.canvas, {{p.x - nx, p.y - ny}, {p.x + nx, p.y + ny}, {q.x + nx * 0.3, q.y + ny * 0.3}},
+            tones[2], 0.9);
+  };
+  const auto splinter = [&](double x, double lean, double thick, double tall) {
+    polygon(b.canvas, {at(x - thick, -0.05), at(x + lean, tall), at(x + thick, -0.07)}, tones[0], 0.75);
+    polygon(b.canvas, {at(x, -0.06), at(x + lean, tall), at(x + thick, -0.07)}, tones[1], 0.8);
+  };
+  splinter(-0.4, -0.1, 0.1, 0.34);
+  splinter(0.42, 0.08, 0.1, 0.42);
+
+  const Point foot[] = {at(-0.38, -0.05), at(-0.14, -0.1), at(0.2, -0.1), at(0.4, -0.04)};
+  const Point waist[] = {at(-0.42, 0.5), at(-0.2, 0.56), at(0.22, 0.5), at(0.43, 0.58)};
+  const Point head[] = {at(-0.27, 0.93), at(-0.1, 1.02), at(0.16, 1.08), at(0.3, 0.9)};
+  const double alpha[] = {0.62, 0.3, 0.5};
+  for (int i = 0; i < 3; i++) {
+    const Tone& tone = tones[i == 0 ? 0 : i == 1 ? 2 : 1];
+    polygon(b.canvas, {foot[i], waist[i], head[i], head[i + 1], waist[i + 1], foot[i + 1]}, tone, alpha[i]);
   }
-  const Point heart{0, 0.36 * height * grown};
-  for (size_t i = 0; i < edge.size(); i++) {
-    const Point& p = edge[i];
-    const Point& q = edge[(i + 1) % edge.size()];
-    const Tone& tone = tones[(i * 2 + i / 3) % 3];
-    polygon(b.canvas, {p, q, heart}, tone, 0.62);
+  for (int i = 0; i < 4; i++) {
+    edge(waist[i], head[i], 2.2);
+    edge(waist[i], foot[i], 2.2);
   }
-  for (size_t i = 0; i < edge.size(); i += 2) {
-    const Point& p = edge[i];
-    polygon(
-        b.canvas,
-        {{p.x - 2, p.y}, {p.x + 2, p.y}, {heart.x + (p.x - heart.x) * 0.3, heart.y + (p.y - heart.y) * 0.3}},
-        tones[2], 0.9);
-  }
+  for (int i = 0; i < 3; i++) edge(head[i], head[i + 1], 2);
+  polygon(b.canvas, {at(-0.02, 0.3), at(0.04, 0.34), at(0.02, 0.86), at(-0.03, 0.8)}, tones[2], 0.7);
+  splinter(-0.16, -0.1, 0.09, 0.2);
+  splinter(0.2, 0.1, 0.08, 0.16);
 }
 
 // The gate to the next field: a whirl of ink with light behind.

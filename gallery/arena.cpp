@@ -1,0 +1,147 @@
+// Everybody who fights by his own will, against the heroine or somebody who only stands there, and what can
+// be laid on them. The upper row chooses a list, the lower one from it; a new list is a function and its line
+// in kLists.
+#include <set>
+
+#include "engine/widget/layout.h"
+#include "engine/widget/scroll.h"
+#include "gallery/pit.h"
+#include "game/battle/fighter/enemy.h"
+#include "game/battle/role/buffview.h"
+#include "game/core/tables/cfg_mgr.h"
+
+namespace gallery {
+using namespace engine;
+using namespace game;
+namespace {
+
+constexpr float kScale = 0.72f;
+
+struct Arena {
+  Pit* pit = nullptr;
+  std::string role = "12005", foe = "12001010";
+  void meet() { pit->change(role, foe); }
+};
+using ArenaRef = std::shared_ptr<Arena>;
+
+struct Choice {
+  std::string name;
+  std::function<void(Arena&)> take;
+};
+using Choices = std::vector<Choice>;
+
+Choices enemies() {  // one of each model, of the tenth level where there are many
+  Choices all;
+  std::set<std::string> models;
+  for (const Enemy& row : CfgMgr::getEnemyInfo()) {
+    if (row.ally || row.attack.empty() || (row.id.size() == 8 && !row.id.ends_with("010"))) continue;
+    if (!models.insert(row.model.text()).second) continue;
+    all.push_back({row.name, [id = row.id](Arena& a) { a.foe = id, a.meet(); }});
+  }
+  return all;
+}
+
+Choices wills() {
+  Choices all;
+  for (const char* name : {"PatrolDecision", "HoldDecision", "GhostDecision", "Decision"})
+    all.push_back({name, [name](Arena& a) {
+                     a.meet();
+                     CharacterBase& c = a.pit->other();
+                     c.mDecision = (*decisions().find(name))(c, c.data);
+                   }});
+  return all;
+}
+
+Choices roles() {
+  Choices all;
+  for (const auto& [name, model] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"dummy", "12005"}, {"sword", "0"}, {"blades", "1"}, {"spear", "2"}, {"bow", "3"}})
+    all.push_back({name, [model](Arena& a) { a.role = model, a.meet(); }});
+  return all;
+}
+
+Choices buffs() {  // on both
+  Choices all;
+  for (const Buff& row : CfgMgr::getBuff())
+    if (!row.skfun.empty() || !row.gapfun.empty())
+      all.push_back({row.name, [id = row.id](Arena& a) {
+                       a.pit->me().buffs.addBuff(id);
+                       a.pit->other().buffs.addBuff(id);
+                     }});
+  return all;
+}
+
+constexpr struct {
+  const char* name;
+  Choices (*choices)();
+} kLists[] = {{"Enemy", enemies}, {"Will", wills}, {"Against", roles}, {"Buff", buffs}};
+
+New<Node> show() {
+  auto root = Node::make<Node>();
+  const auto arena = std::make_shared<Arena>();
+  Pit& pit = root->add<Pit>(kStage.width / kScale);
+  pit.setScale(kScale);
+  arena->pit = &pit;
+  arena->meet();
+
+  ListView& list = root->addChild(Node::make<ListView>(ScrollView::Way::Horizontal));
+  list.setName("choices");
+  list.setPosition(0, 448);
+  list.setSize({kStage.width, 56});
+  list.setMargin(6);
+  const auto fill = [&list, arena](Choices (*choices)()) {
+    list.removeAll();
+    for (const Choice& choice : choices()) {
+      auto cell = Node::make<Panel>();
+      cell->setSize({112, 50});
+      button(
+          *cell, choice.name, {56, 25},
+          [arena, take = choice.take] {
+            if (arena->pit->stands()) take(*arena);
+          },
+          110);
+      list.append(std::move(cell));
+    }
+  };
+  float x = 70;
+  for (const auto& each : kLists) {
+    button(
+        *root, each.name, {x, 534}, [fill, choices = each.choices] { fill(choices); }, 120);
+    x += 128;
+  }
+  fill(kLists[0].choices);
+  return root;
+}
+
+// What each effect of a buff looks like, and the icons of those that have one.
+New<Node> looks() {
+  auto root = Node::make<Node>();
+  root->add<Pit>(kStage.width / kScale).setVisible(false);  // gives them a field
+  Node& row = root->add<Node>();
+  row.setScale(kScale);
+  int i = 0;
+  for (const std::string& name : buffEffects().names()) {
+    const Vec2 at{90 + 160 * float(i % 8), i < 8 ? 420.f : 60.f};
+    ++i;
+    auto made = RoleBuilder::createEnemy("12001010", {.pos = at, .isWood = true});
+    CharacterBase& c = row.addChild(std::move(made));
+    c.after(0.6, [&c, name] { buffEffects().find(name)->add(c); });
+    caption(*root, name, {at.x * kScale, at.y * kScale - 20}, 14);
+  }
+  std::vector<std::shared_ptr<HeldBuff>> held;
+  for (const Buff& buff : CfgMgr::getBuff()) held.push_back(std::make_shared<HeldBuff>(buff.id));
+  BuffView& icons = root->add<BuffView>();
+  icons.setPosition(20, 540);
+  icons.setScale(0.92f);
+  icons.update(held);
+  return root;
+}
+
+}  // namespace
+
+Shows arena() {
+  return {{"Arena", "Arrows walk, space jumps, J strikes, B shows the bodies.", show},
+          {"Buffs", "What each shows as long as it lasts.", looks}};
+}
+
+}  // namespace gallery
