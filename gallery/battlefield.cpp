@@ -111,6 +111,10 @@ class Battlefield : public ClipRect, public Field {
     MapPlace way;
     way.id = "1", way.pos = {1300, 200};
     layer_->add<EdgePoint>(way);
+    name("enemies turn back", 200);
+    layer_->add<Prison>(MapSegment{{200, 0}, {200, 720}});
+    name("a fall ends here", 1300, 20);
+    layer_->add<DeathLine>(MapSegment{{1200, -10}, {1400, -10}});
   }
   void layTriggers() {
     name("enemies come", 1600);
@@ -177,7 +181,7 @@ Show from(const char* name, float x) {
 }  // namespace
 
 Shows battlefield() {
-  return {from("Ground", 200), from("Triggers", 1450), from("Finds", 2700), from("Traps", 3600)};
+  return {from("Ground", 300), from("Triggers", 1450), from("Finds", 2700), from("Traps", 3600)};
 }
 
 }  // namespace gallery

@@ -14,7 +14,9 @@ class RoleTest : public OnField {
     Place() { setUpdates(true); }
     void update(double seconds) override { engine::world().step(seconds); }
     void gameOver(bool win, bool) override { ends.push_back(win); }
+    void roleRose() override { ++risen; }
     std::vector<bool> ends;
+    int risen = 0;
   };
 
   void SetUp() override {

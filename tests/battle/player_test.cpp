@@ -247,13 +247,15 @@ TEST_F(RoleTest, OneResultABattle) {
   EXPECT_EQ(place->ends.size(), 1u);
 }
 
-TEST_F(RoleTest, AVictoryWhileSheLiesDeadWaitsForHer) {
+TEST_F(RoleTest, NobodyWinsWhileSheLiesDead) {
   place->mBattleType = BattleType::Tower;
   role->damage.subtractLife(1e9);
   role->victory();
   run(8);
   EXPECT_EQ(place->ends, std::vector{false}) << "she may be helped up";
   role->relive();
+  EXPECT_EQ(place->risen, 1) << "the field asks again";
+  role->victory();
   run(2);
   EXPECT_EQ(place->ends, (std::vector{false, true}));
 }

@@ -98,6 +98,17 @@ TEST_F(StageTest, TheFirstOutcomeHolds) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
+TEST_F(StageTest, WhoFallsWithTheLastEnemyWinsWhenSheRises) {
+  against("three");
+  battle->waves.clear();
+  fell(*battle->player);
+  battle->waves.next();
+  run(2);
+  ASSERT_EQ(battle->outcome(), Outcome::Open);
+  battle->ending.relived();
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
 TEST_F(StageTest, ALossWithoutAnOfferIsFinal) {
   play(1, 1);
   battle->gameOver(false, true);

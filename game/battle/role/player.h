@@ -133,7 +133,6 @@ class Player : public CharacterBase, public Finder {
   bool mWantMoveRight = true, mOnTouchMove = false;
   Way mWantLR = Way::none, mWantUD = Way::none;  // held
   bool mGameWin = false;                         // a victory has begun: no defeat any more
-  bool mWinWaits = false;                        // it came while she lay dead
   bool mWon = false;
   bool wasDestroy = false, _needDoLvlup = false;
   bool mLittleLife = false;  // as the food button tells it

@@ -73,7 +73,7 @@ void Player::updateData4relive() {
     mBody->setActive(true);
     mBody->setVelocity({});
   }
-  if (std::exchange(mWinWaits, false)) victory();
+  field().roleRose();
 }
 
 void Player::relive() {
@@ -106,9 +106,7 @@ SkillRef Player::shockWave(Vec2 fly) const {
 // --- victory
 
 void Player::victory() {
-  if (mGameWin) return;
-  mWinWaits = isDead();  // her revival leads to it
-  if (mWinWaits) return;
+  if (mGameWin || isDead()) return;  // the field asks again when she rises
   mGameWin = true;
   hud().setEnabled(true);
   field().setFreeCamera();
@@ -130,10 +128,6 @@ void Player::victoryDelay(bool nodelay) {
   mGameWin = true;
   stopAllOperation();
   resetControlState();
-  if (!isDead() && !motion.isJump) {
-    states.forceStay();
-    appearance.playWinAnimation();
-  }
   const Field& now = field();
   firstWin = now.main && now.sub && StageMgr::isNewest(now.main, now.sub);
   after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });

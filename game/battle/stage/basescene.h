@@ -67,6 +67,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   Actor* addEnemy(engine::New<Actor> fighter, int z = 0) override;
   void addEnemyNumber(int more) override { waves.enemyscount += more; }
   void onEnemyKill(Actor& fallen) override;
+  void roleRose() override { ending.roleRose(); }
   void setAllEnemyActive(bool on) override;
   void setEnemysFixed(bool on) override;
   void combo(int attackid) override { combo_.hit(attackid); }

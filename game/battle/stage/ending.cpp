@@ -21,9 +21,14 @@ constexpr double kPause = 0.5;  // between the last breath and what follows
 }  // namespace
 
 void Ending::fieldCleared() {
-  if (!scene.decide(Outcome::Won)) return;
+  isClearedWithoutHer_ = scene.player->isDead();
+  if (isClearedWithoutHer_ || !scene.decide(Outcome::Won)) return;
   scene.setPhase(scene.mode->hasVictoryTime() ? BattlePhase::VictoryCountdown : BattlePhase::Over);
   scene.player->victory();
+}
+
+void Ending::roleRose() {
+  if (isClearedWithoutHer_) fieldCleared();
 }
 
 void Ending::timeOver() {
@@ -82,7 +87,6 @@ void Ending::relived() {
   scene.ctrlLayer->show(kReason);
   scene.setNPCActive(true);
   scene.player->relive();
-  scene.waves.next();  // who fell with her may have been the last
 }
 
 void Ending::checekLevelUP(double delay) {

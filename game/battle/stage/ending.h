@@ -12,6 +12,7 @@ class Ending {
   explicit Ending(BaseScene& scene) : scene(scene) {}
 
   void fieldCleared();  // nobody is left to fight
+  void roleRose();      // a victory may have waited for her
   void timeOver();
   void gameOver(bool win, bool norelive);
   void relived();  // paid for: it goes on
@@ -29,6 +30,7 @@ class Ending {
   void showLoss();
   void offerRelive();
   BaseScene& scene;
+  bool isClearedWithoutHer_ = false;
   bool isSettled_ = false;  // the way to the result has begun
   bool oftimeover = false, isLeaving_ = false;
 };

@@ -65,6 +65,7 @@ struct Field {
   virtual void addEnemyNumber(int /*more*/) {}  // that must die before the field is cleared
   // He falls: told once a life, of either side. That he has gone is told by his own "event_dead".
   virtual void onEnemyKill(Actor& /*fallen*/) {}
+  virtual void roleRose() {}  // the player's role lives again
   virtual void setAllEnemyActive(bool) {}
   virtual void setEnemysFixed(bool) {}
   virtual void combo(int /*attackid*/) {}        // 0: a stroke, which counts each time
