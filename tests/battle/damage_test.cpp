@@ -1,5 +1,5 @@
 // What a hit costs, to the digit, and what else follows from it.
-#include "game/player/achieve.h"
+#include "game/player/competition.h"
 #include "tests/battle/onfield.h"
 
 using namespace game;
@@ -219,4 +219,19 @@ TEST_F(DamageTest, OnlyWhatHeHadIsLost) {
   a.doHurtEx(b, blow(), false, false);
   EXPECT_TRUE(a.isDead());
   EXPECT_EQ(a.damage.getDecreaseHpCount(), 30);
+}
+
+TEST_F(DamageTest, InTheFinalChallengeABossLosesNothingAtFirst) {
+  Enemy data = row("14001");
+  data.type = 3;
+  CharacterBase &a = hero(), &boss = add(data, CAMP_ENEMY);
+  ground->mBattleType = BattleType::Arena;
+  GameDataMgr::setCompetitionMode(3);
+  for (const bool counts : {false, true}) {
+    GameDataMgr::setCalcDamage(counts);
+    load(0.5);
+    boss.doHurtEx(a, blow(), false, true);
+    EXPECT_EQ(boss.stats.mLife, counts ? 9900 : 10000);
+    EXPECT_EQ(GameDataMgr::getCompetitionScore(), counts ? 200 : 100);
+  }
 }

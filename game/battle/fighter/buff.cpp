@@ -110,6 +110,10 @@ void Buffs::end(HeldBuff& buff) {
   clearBuff();
 }
 
+void Buffs::addCount(HeldBuff& buff) {
+  if (++buff.count >= buff.totalCount) end(buff);
+}
+
 void Buffs::finish(HeldBuff& buff) {
   buff.isDie = true;
   if (!buff.row) return;

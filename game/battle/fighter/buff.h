@@ -95,8 +95,9 @@ class Buffs {
   HeldBuff& addBuff(std::string_view id);
   HeldBuff* getBuff(std::string_view id) const;  // the first of that id
   void removeBuff(std::string_view id);
-  void end(HeldBuff& buff);  // its effect ends; gone from the list after the walk
-  void clearShortBuff();     // keeps those that last for ever, and those with an icon
+  void end(HeldBuff& buff);       // its effect ends; gone from the list after the walk
+  void addCount(HeldBuff& buff);  // it was used once
+  void clearShortBuff();          // keeps those that last for ever, and those with an icon
   void clearAllBuff();
   void updateBuffInfo();
   void update(double seconds);

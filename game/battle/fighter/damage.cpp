@@ -17,6 +17,7 @@ namespace {
 
 constexpr double kJuggle = 16;                             // pixels a frame: who is thrown up bounces
 constexpr double kHitStopDelay = 0.2;                      // on the ground the blow is seen first
+constexpr double kOneSound = 0.04;                         // a blow that meets three is heard once
 constexpr double kBlast[] = {1, 0.3, 0.4, 0.5, 0.6, 0.8};  // by the combo's step; 0: a skill
 
 CharacterBase* striker(Attacker& attacker) {
@@ -78,7 +79,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
     field().addHurtTotal(hurt.life);
   }
 
-  AudioUtil::playSoundList(skill->hitsd);
+  AudioUtil::playSoundListWidthGap(skill->hitsd, kOneSound);
   if (!attacker.ShowSkillHitEffect) {
     attacker.ShowSkillHitEffect = true;
     for (const HitEffect* effect : skill->hitEffects) (*effect)(attacker, me, *skill);

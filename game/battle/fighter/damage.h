@@ -1,7 +1,7 @@
 // Taking a hit: what it costs, how hard it throws, and what follows from it. The numbers are functions of two
 // fighters and a record; only the dice make them differ.
 #pragma once
-#include "engine/base/owner.h"
+#include "engine/scene/node.h"
 #include "engine/scene/node.h"
 #include "game/battle/fighter/decision.h"
 
@@ -79,6 +79,8 @@ class Damage {
   CharacterBase& me;
   double mDecreaseHpCount = 0;
   bool hasQuickHurt = false;
+  engine::Weak<engine::Node> number_;  // the last one that flew up
+  int numberRow_ = 0;
 };
 
 }  // namespace game

@@ -10,6 +10,8 @@ using namespace engine;
 namespace {
 
 constexpr int kNumbers = 200000;  // in front of everybody
+constexpr int kRows = 4;          // in which quick hits stand, so that 1 and 14 don't read as 114
+constexpr float kRowHeight = 38;
 constexpr Color kHealed{0, 255, 255, 255};
 
 struct NumberLook {
@@ -44,8 +46,10 @@ New<Node> digitsOf(double life, Restriction restriction) {
 
 void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
   if (me.status.mSkillInvincible && me.mSkill && me.mSkill->invheft) return;
-  Node* place = addAbove(me, me.mHeight);
+  numberRow_ = number_ ? (numberRow_ + 1) % kRows : 0;
+  Node* place = addAbove(me, me.mHeight + float(numberRow_) * kRowHeight);
   if (!place) return;
+  number_ = place;
   const bool critical = type == HURT_CRITICAL;
   auto number = digitsOf(life, restriction);
   number->setAnchor(critical ? 0 : 0.5f, 0.5f);

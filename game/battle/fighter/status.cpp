@@ -118,7 +118,11 @@ void Status::show(Look look, double seconds) {
 
 void Status::stop(Look look) {
   times_[look] = 0;
-  if (look == Frozen) return me.look.showHue();
+  if (look == Frozen) {
+    // A buff's ice or stone lies on the same picture, and goes with the buff.
+    if (me.buffInfo()[buff::dj] <= 0 && me.buffInfo()[buff::sh] <= 0) me.look.showHue();
+    return;
+  }
   if (sprites_[look]) sprites_[look]->removeFromParent();
 }
 
