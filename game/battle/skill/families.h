@@ -11,6 +11,9 @@ void addHitPaths();    // plain blows of enemies
 void addWeaponArts();  // the player's skills
 void addNamedRoles();  // the monk, the spirit, the tavern's helper
 void addElites();      // what elites carry besides
+void addBosses();      // of chapters and of trials
+void addBossFire();    // the lady of the lamps
+void addBossSpear();   // the champion of two weapons
 
 // What several families use.
 // A flying sword, between two points of the field; one that falls.
@@ -19,5 +22,7 @@ void onDanjianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, doubl
 void louJianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, double time,
                    std::function<void()> end = nullptr);
 void onTamerDashAttack(CharacterBase& c);  // a rush, without its dust
+// He is gone from here and stands behind his target, with a picture at either place.
+void stepBehind(CharacterBase& c, CharacterBase& target, const FrameShow& gone, const FrameShow& there);
 
 }  // namespace game::SkillBook

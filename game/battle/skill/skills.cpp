@@ -32,6 +32,9 @@ void addSkills() {
   addWeaponArts();
   addNamedRoles();
   addElites();
+  addBosses();
+  addBossFire();
+  addBossSpear();
 }
 
 }  // namespace game::SkillBook
