@@ -29,6 +29,10 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addMonsterBlows();
+  addMonsterShots();
+  addMonsterRocks();
+  addMonsterSpells();
   addWeaponArts();
   addNamedRoles();
   addElites();
