@@ -12,6 +12,7 @@
 #include "game/battle/stage/overlayer.h"
 #include "game/battle/stage/pauselayer.h"
 #include "game/battle/stage/relivelayer.h"
+#include "game/battle/stage/prologue.h"
 #include "game/battle/stage/things.h"
 #include "game/battle/stage/timelimitresultdlg.h"
 #include "game/battle/stage/towerclearinglayer.h"
@@ -106,6 +107,7 @@ void BaseScene::onEnter() {
   if (mode->hasTalks()) talks.addNpcs();
   mode->entered();
   listen();
+  if (isPrologue()) tellPrologue(*this);
   waves.countEnemyAmount();
   opening.enterScreen();
   GameDataMgr::setCurBulletScreenId(mode->bulletScreen());
@@ -128,10 +130,7 @@ void BaseScene::addControls() {
   ctrlLayer->onFlyword = [this] { addFlyWordInputLayer(); };
   ctrlLayer->onSkip = [this] { player->victoryDelay(true); };
   if (cfg.type == BattleType::TimeLimitMap) ctrlLayer->needHideAoyi();
-  if (isPrologue())
-    ctrlLayer->invisibleAll();
-  else
-    ctrlLayer->hide("opening");
+  ctrlLayer->hide("opening");
 }
 
 void BaseScene::listen() {
@@ -140,12 +139,6 @@ void BaseScene::listen() {
   // An escort has arrived.
   EventMgr().add(
       GB_EVENT_GAME_WIN, [this](const Event&) { ending.fieldCleared(); }, *this);
-  if (!isPrologue()) return;
-  const auto tell = [this](const char* event, const char* talk) {
-    Notification::addListener(*this, event, [this, talk](const Value&) { talks.preDialog(talk); });
-  };
-  tell("COLLECT_GRASS", "80014");
-  tell("ADD_HP", "80018");
 }
 
 bool BaseScene::click(bool pressed, int code, int skill) {
@@ -190,6 +183,7 @@ void BaseScene::openAgain() {
 bool BaseScene::isGuiding() const {
   using namespace GameDataMgr;
   constexpr int lessons[] = {1003, 2004, 3003};
+  if (isPrologue()) return true;
   return !allGuideOver() && main == 1 && sub >= 1 && sub <= 3 && !getGuide(lessons[sub - 1]);
 }
 
