@@ -119,6 +119,8 @@ New<Node> functions() {
   auto root = Node::make<Node>();
   Pit& pit = root->add<Pit>();
   pit.setX(-180);
+  for (const Skill& row : CfgMgr::getWeaponSkill())
+    for (const std::string& sheet : row.res) pictures().loadSheet("animateframes/" + sheet + ".plist");
   ListView& list = root->addChild(styled<ListView>("list"));
   list.setPosition(kStage.width - 300, 0);
   list.setSize({300, kStage.height - 60});
