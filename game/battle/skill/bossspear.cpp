@@ -70,15 +70,17 @@ void spearBossToSpear(CharacterBase& c) {
   change(c, kSpear);
 }
 
+// Round the head of his spear.
 void spearBossAddSpear(CharacterBase& c) {
   Node* slot = c.look.mAni ? c.look.mAni->slotNode("wuqi") : nullptr;
   if (!slot) return;
-  Sprite& fire = play(*slot, {80, -26}, 0,
+  Sprite& fire = play(*slot, {0, -105}, 0,
                       {.frames = "SpearFireExport_%03d.png",
                        .first = 1,
                        .count = 9,
                        .each = 0.072,
-                       .rotation = 220,
+                       .anchor = {0.5f, 0.1f},
+                       .rotation = 180,
                        .loop = true,
                        .sheet = "animateframes/spearboss"});
   fire.setName(kFire);
