@@ -11,6 +11,8 @@ void addHitPaths();    // plain blows of enemies
 void addWeaponArts();  // the player's skills
 void addNamedRoles();  // the monk, the spirit, the tavern's helper
 void addElites();      // what elites carry besides
+void addMissiles();    // what is thrown and shot
+void addSpells();      // lightning, ice and fire
 
 // What several families use.
 // A flying sword, between two points of the field; one that falls.
@@ -19,5 +21,8 @@ void onDanjianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, doubl
 void louJianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, double time,
                    std::function<void()> end = nullptr);
 void onTamerDashAttack(CharacterBase& c);  // a rush, without its dust
+// A dart from his hand, so many degrees below the way he looks; an arrow, from there or from a point of his.
+HurtArea& oneDartAttack(CharacterBase& c, double below = 0);
+HurtArea& onArrowAttack(CharacterBase& c, std::optional<engine::Vec2> from = {});
 
 }  // namespace game::SkillBook

@@ -32,6 +32,8 @@ void addSkills() {
   addWeaponArts();
   addNamedRoles();
   addElites();
+  addMissiles();
+  addSpells();
 }
 
 }  // namespace game::SkillBook

@@ -1,0 +1,150 @@
+// What is thrown and shot: darts and arrows, a knife and a wheel that come back to the hand, flames that seek
+// whom they are meant for.
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/battle/skill/families.h"
+#include "game/battle/skill/steps.h"
+
+namespace game::SkillBook {
+
+using namespace engine;
+
+namespace {
+
+// Flies looking along its way, with a streak of air behind. A friend's blow bats it back.
+void dress(HurtArea& missile, const char* picture, float size = 1) {
+  Sprite& body = carry(missile, picture, true);
+  body.setScale(size * body.scaleX(), size);
+  const float side = body.scaleX() < 0 ? -1.f : 1.f, rear = 0.7f * size * body.size().width / 2;
+  Sprite& air = missile.addChild(Node::make<Sprite>("weapon/tail.png"), -1);
+  air.setAnchor(0.94f, 0.5f);
+  air.setScale(2 * side, 1);
+  air.setX(-side * rear);
+}
+
+// --- darts
+
+// So many degrees below straight ahead.
+void throwFan(CharacterBase& c, std::initializer_list<double> below) {
+  for (const double angle : below) oneDartAttack(c, angle);
+}
+
+void onTuboArrowInAir(CharacterBase& c) {
+  throwFan(c, {70, 60, 50, 40, 30});
+  c.doNextFrame([] { field().shakeScene(0.5, 5); }, 0.4);
+}
+
+// --- arrows and a dagger
+
+void onTuboArrowAttack(CharacterBase& c) {
+  onArrowAttack(c);
+  for (const double when : {0.15, 0.3}) later(c, when, [&c] { onArrowAttack(c); });
+}
+
+void onThrowDaggerAttack(CharacterBase& c) {
+  HurtAreaConfig dagger = HurtArea::physics(c.getHiddenWeaponPosition(), {1400, 0}, c, 30, 1.5);
+  dagger.keepspeed = dagger.oncehurt = dagger.hitfly = true;
+  dress(spawn(std::move(dagger)), "weapon/dagger.png");
+}
+
+// --- what comes back
+
+// As far out as the record reaches, then back to the hand, or so far beside it.
+HurtArea& throwOut(CharacterBase& c, Vec2 beside, double life) {
+  const Vec2 hand = c.getHiddenWeaponPosition(), far{float(c.mSkill->hxend / 0.74), hand.y};
+  return onBezierAttack(c, hand, far, far, hand + beside, life, 90);
+}
+
+void onTuboThrowKnife(CharacterBase& c) {
+  HurtArea& knife = throwOut(c, {-60, -60}, 0.9);
+  knife.mHurtCallback = [&knife] { knife.mHurtSet.clear(); };  // once on its way out, once on its way back
+  for (const char* picture : {"animateframes/tubo_knife_light.png", "weapon/wuqi01.png"})
+    carry(knife, picture).run(rotateBy(1, 1000 * c.facing()));
+}
+
+void onFlyWheelAttack(CharacterBase& c) {
+  const float hand = c.getHiddenWeaponPosition().y, out = c.facing();
+  HurtArea& wheel = throwOut(c, {}, 0.7);
+  carry(wheel, {.frames = "fly_wheel_%02d.png", .count = 5, .each = 0.07, .sheet = "animateframes/spells"});
+  carry(wheel, "weapon/wheel.png").run(rotateBy(1, 2800 * out));
+  const auto mill = [&wheel, hand, out] {
+    const float way = wheel.mLifeCount < wheel.mLife / 2 ? out : -out;
+    play(*wheel.parent(), wheel.position() - Vec2{0, hand}, wheel.z(),
+         {.frames = "wheel_dust_%02d.png",
+          .count = 7,
+          .each = 0.05,
+          .anchor = {0.5f, 0.133f},
+          .scale = {1.6f * way, 1.6f}});
+    wheel.mHurtSet.clear();
+  };
+  wheel.run(repeat(11, sequence(call(mill), delay(0.065))));
+}
+
+// --- flames that seek
+
+constexpr float kFlameTurn = -90;  // drawn with its tip up, which trails behind
+
+FrameShow ghostFire(float rotation) {
+  return {.frames = "ghost_fire_%02d.png",
+          .count = 7,
+          .each = 0.08,
+          .anchor = {59.f / 140, 52.f / 185},
+          .rotation = rotation,
+          .loop = true};
+}
+
+void onDrapSkullAttack(CharacterBase& c, CharacterBase& target) {
+  const int flames = 2 + dice().whole(1, 4);
+  const Vec2 middle = c.getPosition() + Vec2{0, c.mHeight / 2};
+  const double ahead = c.isRight() ? 0 : 180;
+  double stay = 0.5;
+  for (int i = 0; i < flames; ++i) {
+    const double around = (ahead + 360.0 / flames * i) * M_PI / 180;
+    const Vec2 place = middle + Vec2{float(120 * std::cos(around)), float(120 * std::sin(around))};
+    HurtAreaConfig flame = HurtArea::follow(place, 240 + 20 * dice().real(), ahead, c, target, 30, 5, 20);
+    flame.stay = stay += 0.5 * dice().real();
+    if (!c.mSkillList.empty()) flame.skill = c.mSkillList.front();
+    flame.oncehurt = flame.hitfly = true;
+    HurtArea& area = spawn(std::move(flame));
+    carry(area, ghostFire(kFlameTurn));
+    area.mDieCall = [](HurtArea& a) {
+      if (a.mHitTarget) return;
+      play(*a.parent(), a.position(), a.z(), ghostFire(a.rotation() + kFlameTurn))
+          .run(sequence(fadeOut(0.5), removeSelf()));
+    };
+  }
+}
+
+}  // namespace
+
+HurtArea& oneDartAttack(CharacterBase& c, double below) {
+  HurtAreaConfig dart = HurtArea::physics(
+      {0, 100}, {1500 * std::cos(float(below * M_PI / 180)), -1500 * std::sin(float(below * M_PI / 180))}, c,
+      30, 1.5);
+  dart.keepspeed = dart.oncehurt = dart.hitfly = true;
+  HurtArea& area = spawn(std::move(dart));
+  area.checkGPoint = true;
+  dress(area, "weapon/anqi.png");
+  return area;
+}
+HurtArea& onArrowAttack(CharacterBase& c, std::optional<Vec2> from) {
+  HurtAreaConfig arrow = HurtArea::physics(from ? *from : c.getHiddenWeaponPosition(), {1500, 0}, c, 0.5f);
+  arrow.oncehurt = arrow.hitfly = true;
+  HurtArea& area = spawn(std::move(arrow));
+  dress(area, "weapon/arrow.png");
+  return area;
+}
+
+void addMissiles() {
+  addFighter("onDart3Attack", [](CharacterBase& c) { throwFan(c, {0, 30, -30}); });
+  addFighter("onDart5Attack", [](CharacterBase& c) { throwFan(c, {0, -15, -30, -45, -60}); });
+  addFighter("onTuboArrowInAir", onTuboArrowInAir);
+  addFighter("onTuboArrowAttack", onTuboArrowAttack);
+  addFighter("onThrowDaggerAttack", onThrowDaggerAttack);
+  addFighter("onTuboThrowKnife", onTuboThrowKnife);
+  addFighter("onFlyWheelAttack", onFlyWheelAttack);
+  addAimed("onDrapSkullAttack", onDrapSkullAttack);
+}
+
+}  // namespace game::SkillBook
