@@ -84,9 +84,11 @@ class TrialPlayer : public Node {
 
 }  // namespace
 
+void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(); }
+
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
-    if (Scene* battle = BaseScene::running()) battle->add<TrialPlayer>();
+    if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
   });
   Play::addCommand("gas", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);
