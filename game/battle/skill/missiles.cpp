@@ -125,7 +125,7 @@ HurtArea& oneDartAttack(CharacterBase& c, double below) {
   dart.keepspeed = dart.oncehurt = dart.hitfly = true;
   HurtArea& area = spawn(std::move(dart));
   area.checkGPoint = true;
-  dress(area, "weapon/anqi.png");
+  dress(area, "weapon/anqi.png", 1.8f);
   return area;
 }
 HurtArea& onArrowAttack(CharacterBase& c, std::optional<Vec2> from) {

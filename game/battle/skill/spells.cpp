@@ -76,23 +76,24 @@ FrameShow bolt(const CharacterBase& c) {
   return show;
 }
 
-// All round him, one after the other.
-void flashes(CharacterBase& c, Vec2 from, int count, float size, float more) {
+// All round him, one after the other, each a bit larger or smaller.
+void flashes(CharacterBase& c, Vec2 from, int count, float hue = 0) {
   double when = 0;
   for (int i = 1; i <= count; ++i) {
     when += 0.03 + upTo(0.03);
     FrameShow flash = bolt(c);
+    flash.hue += hue;
     flash.rotation = 90.f * float(i) + upTo(60);
-    flash.scale.x = flash.scale.y = size + upTo(more);
+    flash.scale.x = flash.scale.y = 1 + upTo(0.2);
     c.doNextFrame([&c, from, flash] { play(c, from, 1, flash); }, when);
   }
 }
 
 void onLightningStrike(CharacterBase& c) {
   FrameShow burst = lightning(c, "lightning_allaround_%02d.png", 14, 0.065);
-  burst.scale = {3 * c.facing(), 3};
+  burst.scale = {2 * c.facing(), 2};
   play(c, handOf(c), 1, burst);
-  flashes(c, handOf(c), 12, 1, 0.2f);
+  flashes(c, handOf(c), 12);
 }
 
 void onLightningCutSkillAttack(CharacterBase& c) {
@@ -104,7 +105,7 @@ void onLightningBallSkillAttack(CharacterBase& c) {
   sweep(c, {100, 100}, {400, 200}, 0.2);
   if (c.child(kBall)) return;
   FrameShow ball = lightning(c, "skill_10_%02d.png", 17, 0.05);
-  ball.scale = {2 * c.facing(), 2};
+  ball.scale = {1.5f * c.facing(), 1.5f};
   play(c, {60 * c.facing(), 130}, 10, ball).setName(kBall);
 }
 
@@ -126,11 +127,11 @@ void discharge(CharacterBase& c, Node& layer, Vec2 at, int z) {
   fall.each = 0.06;
   fall.anchor = {0.5f, 0};
   fall.scale.x = 0.8f * c.facing();
-  play(layer, at - Vec2{0, 80}, z, fall);
+  play(layer, at - Vec2{0, 20}, z, fall);
   Sprite& ring = layer.addChild(Node::make<Sprite>("animateframes/lightning_ring.png"), z);
   ring.setPosition(at);
-  ring.setScale(0.4f);
-  ring.run(sequence(scaleTo(0.25, 1.2f), removeSelf()));
+  ring.setScale(0.4f, 0.15f);  // it lies on the ground
+  ring.run(sequence(scaleTo(0.25, 1.2f, 0.45f), removeSelf()));
   onLineAttack(c, at, at, 0.2, 140, true).hitback = true;
 }
 
@@ -164,7 +165,7 @@ FrameShow ice(const CharacterBase& c, const char* frames, int first, int count) 
 
 FrameShow cone(const CharacterBase& c, int first, int count) {
   FrameShow show = ice(c, "ice_cone_%02d.png", first, count);
-  show.anchor = {0.5f, 0.15f};
+  show.anchor = {0.5f, 0.05f};
   show.scale = {1.5f, 1.5f};
   show.rotation = -45;
   return show;
@@ -241,29 +242,30 @@ void onIcePillarAttack(CharacterBase& c) {
 void onFireBurnAttack(CharacterBase& c) {
   const Vec2 low = handOf(c) - Vec2{0, 50};
   FrameShow flame{.frames = "fire_up_%02d.png",
-                  .count = 13,
+                  .first = 14,
+                  .count = 11,
                   .each = 0.08,
-                  .scale = {2 * c.facing(), 2},
+                  .anchor = {0.5f, 0.05f},
+                  .scale = {1.5f * c.facing(), 1.5f},
                   .hue = hueOf(c, Fire),
                   .sheet = "animateframes/fire_pillar"};
-  play(c, handOf(c) + Vec2{0, 300}, 1, flame);
-  flame.first = 14, flame.count = 11;
-  flame.anchor = {0.5f, 0};
   play(c, low, 1, flame);
-  flashes(c, low, 8, 2, 0);
+  flame.first = 0, flame.count = 13;
+  play(c, handOf(c) + Vec2{0, 100}, 1, flame);  // sparks and tongues that fly off it
+  flashes(c, low, 8, Util::elementHue(Fire) - Util::elementHue(Thunder));
 }
 
-void onFireBlastAttack(CharacterBase& c) {
-  Effect::beside(
-      c, {0, 20},
-      {.frames = "fireball_blast_%02d.png", .count = 8, .each = 0.09, .sheet = "animateframes/fire_pillar"});
+void blast(CharacterBase& c, const char* frames, int count, double each) {
+  Effect::beside(c, {0, 20},
+                 {.frames = frames,
+                  .count = count,
+                  .each = each,
+                  .anchor = {0.5f, 0.2f},
+                  .sheet = "animateframes/fire_pillar"});
 }
 
-void onIronEggBlastAttack(CharacterBase& c) {
-  Effect::beside(
-      c, {0, 20},
-      {.frames = "ironegg_blast_%02d.png", .count = 13, .each = 0.08, .sheet = "animateframes/fire_pillar"});
-}
+void onFireBlastAttack(CharacterBase& c) { blast(c, "fireball_blast_%02d.png", 8, 0.09); }
+void onIronEggBlastAttack(CharacterBase& c) { blast(c, "ironegg_blast_%02d.png", 13, 0.08); }
 
 }  // namespace
 
