@@ -77,12 +77,12 @@ FrameShow bolt(const CharacterBase& c) {
 }
 
 // All round him, one after the other, each a bit larger or smaller.
-void flashes(CharacterBase& c, Vec2 from, int count, float hue = 0) {
+void flashes(CharacterBase& c, Vec2 from, int count, float hue) {
   double when = 0;
   for (int i = 1; i <= count; ++i) {
     when += 0.03 + upTo(0.03);
     FrameShow flash = bolt(c);
-    flash.hue += hue;
+    flash.hue = hue;
     flash.rotation = 90.f * float(i) + upTo(60);
     flash.scale.x = flash.scale.y = 1 + upTo(0.2);
     c.doNextFrame([&c, from, flash] { play(c, from, 1, flash); }, when);
@@ -93,7 +93,7 @@ void onLightningStrike(CharacterBase& c) {
   FrameShow burst = lightning(c, "lightning_allaround_%02d.png", 14, 0.065);
   burst.scale = {2 * c.facing(), 2};
   play(c, handOf(c), 1, burst);
-  flashes(c, handOf(c), 12);
+  flashes(c, handOf(c), 12, hueOf(c, Thunder));
 }
 
 void onLightningCutSkillAttack(CharacterBase& c) {
@@ -240,7 +240,6 @@ void onIcePillarAttack(CharacterBase& c) {
 // --- fire
 
 void onFireBurnAttack(CharacterBase& c) {
-  const Vec2 low = handOf(c) - Vec2{0, 50};
   FrameShow flame{.frames = "fire_up_%02d.png",
                   .first = 14,
                   .count = 11,
@@ -249,10 +248,10 @@ void onFireBurnAttack(CharacterBase& c) {
                   .scale = {1.5f * c.facing(), 1.5f},
                   .hue = hueOf(c, Fire),
                   .sheet = "animateframes/fire_pillar"};
-  play(c, low, 1, flame);
+  play(c, {handOf(c).x, 0}, -1, flame);
   flame.first = 0, flame.count = 13;
-  play(c, handOf(c) + Vec2{0, 100}, 1, flame);  // sparks and tongues that fly off it
-  flashes(c, low, 8, Util::elementHue(Fire) - Util::elementHue(Thunder));
+  play(c, handOf(c) + Vec2{0, 100}, -1, flame);                 // sparks and tongues that fly off it
+  flashes(c, handOf(c) - Vec2{0, 50}, 8, hueOf(c, Fire) - 4);  // embers, not thunder
 }
 
 void blast(CharacterBase& c, const char* frames, int count, double each) {
