@@ -1,6 +1,6 @@
-// What is thrown and shot: darts and arrows, a knife and a wheel that come back to the hand, flames that seek
-// whom they are meant for.
-#include <algorithm>
+// What doesn't simply fly straight on: darts in a fan, arrows one after the other, a knife and a wheel that
+// come back to the hand, flames that seek whom they are meant for.
+#include <cmath>
 
 #include "engine/base/random.h"
 #include "game/battle/skill/families.h"
@@ -11,17 +11,6 @@ namespace game::SkillBook {
 using namespace engine;
 
 namespace {
-
-// Flies looking along its way, with a streak of air behind. A friend's blow bats it back.
-void dress(HurtArea& missile, const char* picture, float size = 1) {
-  Sprite& body = carry(missile, picture, true);
-  body.setScale(size * body.scaleX(), size);
-  const float side = body.scaleX() < 0 ? -1.f : 1.f, rear = 0.7f * size * body.size().width / 2;
-  Sprite& air = missile.addChild(Node::make<Sprite>("weapon/tail.png"), -1);
-  air.setAnchor(0.94f, 0.5f);
-  air.setScale(2 * side, 1);
-  air.setX(-side * rear);
-}
 
 // --- darts
 
@@ -35,7 +24,7 @@ void onTuboArrowInAir(CharacterBase& c) {
   c.doNextFrame([] { field().shakeScene(0.5, 5); }, 0.4);
 }
 
-// --- arrows and a dagger
+// --- straight on
 
 void onTuboArrowAttack(CharacterBase& c) {
   onArrowAttack(c);
@@ -45,7 +34,9 @@ void onTuboArrowAttack(CharacterBase& c) {
 void onThrowDaggerAttack(CharacterBase& c) {
   HurtAreaConfig dagger = HurtArea::physics(c.getHiddenWeaponPosition(), {1400, 0}, c, 30, 1.5);
   dagger.keepspeed = dagger.oncehurt = dagger.hitfly = true;
-  dress(spawn(std::move(dagger)), "weapon/dagger.png");
+  HurtArea& area = spawn(std::move(dagger));
+  carry(area, "weapon/tail.png").setX(-40 * c.facing());
+  carry(area, "weapon/dagger.png", true);
 }
 
 // --- what comes back
@@ -117,24 +108,6 @@ void onDrapSkullAttack(CharacterBase& c, CharacterBase& target) {
 }
 
 }  // namespace
-
-HurtArea& oneDartAttack(CharacterBase& c, double below) {
-  HurtAreaConfig dart = HurtArea::physics(
-      {0, 100}, {1500 * std::cos(float(below * M_PI / 180)), -1500 * std::sin(float(below * M_PI / 180))}, c,
-      30, 1.5);
-  dart.keepspeed = dart.oncehurt = dart.hitfly = true;
-  HurtArea& area = spawn(std::move(dart));
-  area.checkGPoint = true;
-  dress(area, "weapon/anqi.png", 1.8f);
-  return area;
-}
-HurtArea& onArrowAttack(CharacterBase& c, std::optional<Vec2> from) {
-  HurtAreaConfig arrow = HurtArea::physics(from ? *from : c.getHiddenWeaponPosition(), {1500, 0}, c, 0.5f);
-  arrow.oncehurt = arrow.hitfly = true;
-  HurtArea& area = spawn(std::move(arrow));
-  dress(area, "weapon/arrow.png");
-  return area;
-}
 
 void addMissiles() {
   addFighter("onDart3Attack", [](CharacterBase& c) { throwFan(c, {0, 30, -30}); });

@@ -29,11 +29,18 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addMonsterBlows();
+  addMonsterShots();
+  addMonsterRocks();
+  addMonsterSpells();
   addWeaponArts();
   addNamedRoles();
   addElites();
   addMissiles();
   addSpells();
+  addBosses();
+  addBossFire();
+  addBossSpear();
 }
 
 }  // namespace game::SkillBook
