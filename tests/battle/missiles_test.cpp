@@ -90,7 +90,7 @@ TEST_F(MissilesTest, ADaggerBattedBackLivesOnAndHitsItsThrower) {
 }
 
 TEST_F(MissilesTest, FlamesWaitThenSeekTheirTarget) {
-  Dummy& target = fighter(CAMP_FRIEND, 300);  // behind him
+  Dummy& target = fighter(CAMP_FRIEND, 300, 200);  // behind him, and in another lane
   const SkillRef first = std::make_shared<SkillRecord>();
   thrower->mSkillList = {first};
   cast("onDrapSkullAttack", &target);

@@ -72,42 +72,40 @@ void onFlyWheelAttack(CharacterBase& c) {
   wheel.run(repeat(11, sequence(call(mill), delay(0.065))));
 }
 
-// --- flames that seek
-
-constexpr float kFlameTurn = -90;  // drawn with its tip up, which trails behind
-
-FrameShow ghostFire(float rotation) {
-  return {.frames = "ghost_fire_%02d.png",
-          .count = 7,
-          .each = 0.08,
-          .anchor = {59.f / 140, 52.f / 185},
-          .rotation = rotation,
-          .loop = true};
-}
-
 void onDrapSkullAttack(CharacterBase& c, CharacterBase& target) {
-  const int flames = 2 + dice().whole(1, 4);
-  const Vec2 middle = c.getPosition() + Vec2{0, c.mHeight / 2};
-  const double ahead = c.isRight() ? 0 : 180;
-  double stay = 0.5;
-  for (int i = 0; i < flames; ++i) {
-    const double around = (ahead + 360.0 / flames * i) * M_PI / 180;
-    const Vec2 place = middle + Vec2{float(120 * std::cos(around)), float(120 * std::sin(around))};
-    HurtAreaConfig flame = HurtArea::follow(place, 240 + 20 * dice().real(), ahead, c, target, 30, 5, 20);
-    flame.stay = stay += 0.5 * dice().real();
-    if (!c.mSkillList.empty()) flame.skill = c.mSkillList.front();
-    flame.oncehurt = flame.hitfly = true;
-    HurtArea& area = spawn(std::move(flame));
-    carry(area, ghostFire(kFlameTurn));
-    area.mDieCall = [](HurtArea& a) {
-      if (a.mHitTarget) return;
-      play(*a.parent(), a.position(), a.z(), ghostFire(a.rotation() + kFlameTurn))
-          .run(sequence(fadeOut(0.5), removeSelf()));
-    };
-  }
+  seek(c, target, 2 + dice().whole(1, 4), 0.5,
+       {.frames = "ghost_fire_%02d.png", .count = 7, .each = 0.08, .anchor = {59.f / 140, 52.f / 185}});
 }
 
 }  // namespace
+
+void seek(CharacterBase& c, CharacterBase& target, int flames, double stay, FrameShow fire,
+          const FrameShow& burst) {
+  fire.loop = true;
+  fire.rotation = -90;  // drawn with its tip up, which trails behind
+  const Vec2 middle = c.getPosition() + Vec2{0, c.mHeight / 2};
+  const double ahead = c.isRight() ? 0 : 180;
+  for (int i = 0; i < flames; ++i) {
+    const double around = (ahead + 360.0 / flames * i) * M_PI / 180;
+    const Vec2 from = middle + Vec2{float(120 * std::cos(around)), float(120 * std::sin(around))};
+    HurtAreaConfig config = HurtArea::follow(from, 240 + 20 * dice().real(), ahead, c, target, 30, 5, 20);
+    if (!c.mSkillList.empty()) config.skill = c.mSkillList.front();
+    config.stay = stay += 0.5 * dice().real();
+    config.oncehurt = config.hitfly = true;
+    HurtArea& flame = spawn(std::move(config));
+    flame.setGroundArea(field().limitAreaEndY);  // finds him in every lane
+    carry(flame, fire);
+    flame.mDieCall = [fire, burst](HurtArea& f) {
+      if (f.mHitTarget) {
+        if (!burst.frames.empty()) play(*f.parent(), f.position(), int(1200 - f.y()), burst);
+        return;
+      }
+      FrameShow last = fire;
+      last.rotation += f.rotation();
+      play(*f.parent(), f.position(), f.z(), last).run(sequence(fadeOut(0.5), removeSelf()));
+    };
+  }
+}
 
 void addMissiles() {
   addFighter("onDart3Attack", [](CharacterBase& c) { throwFan(c, {0, 30, -30}); });

@@ -250,7 +250,7 @@ void onFireBurnAttack(CharacterBase& c) {
                   .sheet = "animateframes/fire_pillar"};
   play(c, {handOf(c).x, 0}, -1, flame);
   flame.first = 0, flame.count = 13;
-  play(c, handOf(c) + Vec2{0, 100}, -1, flame);                 // sparks and tongues that fly off it
+  play(c, handOf(c) + Vec2{0, 100}, -1, flame);                // sparks and tongues that fly off it
   flashes(c, handOf(c) - Vec2{0, 50}, 8, hueOf(c, Fire) - 4);  // embers, not thunder
 }
 
