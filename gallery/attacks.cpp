@@ -111,7 +111,10 @@ New<Node> arts() {
 void cast(Pit& pit, const std::string& function) {
   if (!pit.stands()) return;
   CharacterBase& c = pit.me();
-  if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+  if (!c.mSkill) {
+    c.mSkill = std::make_shared<SkillRecord>();
+    c.mSkill->hxend = 450;  // far enough for what goes out and comes back
+  }
   (*attackFunctions().find(function))(c, &pit.other());
 }
 

@@ -52,7 +52,8 @@ const std::map<std::string_view, std::string_view>& functionNames() {
        "dsBubingSkill dsChangAttack dsChangSkill onChangmaoAttack dsChangSkill2 dsWushiAttack "
        "dsWushiSkill onLuoluoAttack onLuoluoSkill xiadanAttack onjiGuanRenBoxingAttack onToushicheAttack "
        "onToushicheSkill onModaoshouAttack onModaoshouSkill onJunubingAttack onJunubingSkill "
-       "onQimaAttack onQimaSkill1 onQimaSkill2 onYingAttack onXSSAttack onXSSSkill1 onXSSSkill2 "},
+       "onQimaAttack onQimaSkill1 onQimaSkill2 onYingAttack onXSSAttack onXSSSkill1 onXSSSkill2 "
+       "oneDartAttack applyPosArrow junuOnceAttack stopChongfeng qimaAttack dsBubingInit dsBubingHurt "},
       {"equipment skill",
        "qianhuanAttack xixiAttack nxAttack zhengqiAttack zhijiAttack zhipiAttack huanseAttack "
        "xishaAttack longdanAttack zzyyAttack xinhuoAttack huashangAttack touxiAttack bszhanyiAttack "

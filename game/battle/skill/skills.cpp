@@ -29,9 +29,15 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addMonsterBlows();
+  addMonsterShots();
+  addMonsterRocks();
+  addMonsterSpells();
   addWeaponArts();
   addNamedRoles();
   addElites();
+  addMissiles();
+  addSpells();
   addBosses();
   addBossFire();
   addBossSpear();

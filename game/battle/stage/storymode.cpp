@@ -57,13 +57,12 @@ void StoryMode::begin() {
     scene.setNPCActive(true);
     if (scene.stageMode == kDefend) scene.waves.loopAddEnemy();
   };
-  if (scene.isPrologue()) return fight();
   scene.ctrlLayer->addWinCondition(fight);
   scene.ctrlLayer->addTimeCount();
 }
 
 void StoryMode::update(double) {
-  if (!scene.row || scene.isPrologue()) return;
+  if (!scene.row) return;
   scene.ctrlLayer->refreshCount(scene.mGameDurationTime);
   remainsHP = std::min(remainsHP, 100 * scene.playerLife());
   scene.ctrlLayer->refreshWinCondition(1, scene.mGameDurationTime <= scene.row->para2);
