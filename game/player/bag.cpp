@@ -157,13 +157,13 @@ std::vector<ItemId> addItem(const ItemId& id, int64_t number, const ReportInfo& 
   return touched;
 }
 
-bool consumeItem(const ItemId& id, int64_t number) {
+bool consumeItem(ItemId id, int64_t number) {
   if (!discardItem(id, number)) return false;
   ports().stats->itemUse({id, number});
   return true;
 }
 
-bool discardItem(const ItemId& id, int64_t number) {
+bool discardItem(ItemId id, int64_t number) {
   if (!held(id) || number < 0 || getItemNum(id) < number) return false;
   addItem(id, -number);
   return true;
