@@ -139,8 +139,8 @@ std::vector<ItemId> addItem(const ItemId& id, int64_t number, const ReportInfo& 
       stack.isNew = true;
     }
     if (held(id)) {
+      touched.push_back(id);  // first: the name may be the entry's own
       changeCount(id, number);
-      touched.push_back(id);
     }
   } else if (id.isFull()) {  // one certain piece: there is never a second of it
     if (!held(id)) record().package[id] = newPiece(id);
@@ -158,8 +158,9 @@ std::vector<ItemId> addItem(const ItemId& id, int64_t number, const ReportInfo& 
 }
 
 bool consumeItem(const ItemId& id, int64_t number) {
+  const Reward used{id, number};
   if (!discardItem(id, number)) return false;
-  ports().stats->itemUse({id, number});
+  ports().stats->itemUse(used);
   return true;
 }
 

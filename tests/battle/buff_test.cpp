@@ -5,14 +5,20 @@
 
 using namespace game;
 
+namespace {
+
+int started, ended, periods;  // the registries keep what is told to them
+
+}  // namespace
+
 class BuffTest : public OnField {
  protected:
   void SetUp() override {
     OnField::SetUp();
     if (IsSkipped()) return;
-    buffEffects().add("TestEffect",
-                      {[this](CharacterBase&) { ++started; }, [this](CharacterBase&) { ++ended; }});
-    buffPeriods().add("onTest", [this](CharacterBase&, HeldBuff&) { ++periods; });
+    started = ended = periods = 0;
+    buffEffects().add("TestEffect", {[](CharacterBase&) { ++started; }, [](CharacterBase&) { ++ended; }});
+    buffPeriods().add("onTest", [](CharacterBase&, HeldBuff&) { ++periods; });
     CfgMgr::install("buff.txt", R"({
       "1000": {"data": [{}]},
       "1": {"skfun": "TestEffect", "type": 1, "totalTime": 2, "data": [{"cts": ["24*0.1", "55*1", "24*0.2"]}]},
@@ -23,7 +29,6 @@ class BuffTest : public OnField {
       "6": {"data": [{"cts": ["18*-0.5", "46*0.5"]}]}
     })");
   }
-  int started = 0, ended = 0, periods = 0;
 };
 
 TEST_F(BuffTest, EveryAffixNamesAFieldOfItsOwn) {
