@@ -30,7 +30,7 @@ struct Choice {
 };
 using Choices = std::vector<Choice>;
 
-Choices enemies() {  // one of each model, of the tenth level where there are many
+Choices enemies(const Arena&) {  // one of each model, of the tenth level where there are many
   Choices all;
   std::set<std::string> models;
   for (const Enemy& row : CfgMgr::getEnemyInfo()) {
@@ -41,7 +41,7 @@ Choices enemies() {  // one of each model, of the tenth level where there are ma
   return all;
 }
 
-Choices wills() {
+Choices wills(const Arena&) {
   Choices all;
   for (const char* name : {"PatrolDecision", "HoldDecision", "GhostDecision", "Decision"})
     all.push_back({name, [name](Arena& a) {
@@ -52,7 +52,7 @@ Choices wills() {
   return all;
 }
 
-Choices roles() {
+Choices roles(const Arena&) {
   Choices all;
   for (const auto& [name, model] : std::initializer_list<std::pair<const char*, const char*>>{
            {"dummy", "12005"}, {"sword", "0"}, {"blades", "1"}, {"spear", "2"}, {"bow", "3"}})
@@ -60,7 +60,23 @@ Choices roles() {
   return all;
 }
 
-Choices buffs() {  // on both
+// All that his model can do, whether he would choose it now or not. Will "Decision" keeps him from others.
+Choices skills(const Arena& arena) {
+  Choices all;
+  const std::string model = arena.pit->stands() ? arena.pit->other().data.model.text() : "";
+  for (const Skill& row : CfgMgr::getWeaponSkill()) {
+    if (row.id.size() != model.size() + 2 || !row.id.starts_with(model)) continue;
+    all.push_back({row.name[1], [id = std::stoi(row.id)](Arena& a) {
+                     CharacterBase& c = a.pit->other();
+                     c.states.forceStay();
+                     c.setRight(c.getPositionX() < a.pit->me().getPositionX());
+                     c.states.doAttack(SkillBook::loadSkill(id), &a.pit->me());
+                   }});
+  }
+  return all;
+}
+
+Choices buffs(const Arena&) {  // on both
   Choices all;
   for (const Buff& row : CfgMgr::getBuff())
     if (!row.skfun.empty() || !row.gapfun.empty())
@@ -73,8 +89,8 @@ Choices buffs() {  // on both
 
 constexpr struct {
   const char* name;
-  Choices (*choices)();
-} kLists[] = {{"Enemy", enemies}, {"Will", wills}, {"Against", roles}, {"Buff", buffs}};
+  Choices (*choices)(const Arena&);
+} kLists[] = {{"Enemy", enemies}, {"Skill", skills}, {"Will", wills}, {"Against", roles}, {"Buff", buffs}};
 
 New<Node> show() {
   auto root = Node::make<Node>();
@@ -89,9 +105,9 @@ New<Node> show() {
   list.setPosition(0, 448);
   list.setSize({kStage.width, 56});
   list.setMargin(6);
-  const auto fill = [&list, arena](Choices (*choices)()) {
+  const auto fill = [&list, arena](Choices (*choices)(const Arena&)) {
     list.removeAll();
-    for (const Choice& choice : choices()) {
+    for (const Choice& choice : choices(*arena)) {
       auto cell = Node::make<Panel>();
       cell->setSize({112, 50});
       button(

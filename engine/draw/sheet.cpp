@@ -87,16 +87,11 @@ std::shared_ptr<Sheet> readSheet(std::string_view file) {
 
 FrameRef readPicture(std::string_view file) {
   const std::string name(file);
-  Frame f;
-  f.texture = openTexture(name);
-  if (!f.texture) return nullptr;
-  const Value about = Value::parse(files().read(name + ".json")).value_or(Value());
-  const float zoom = zoomOf(about);
-  f.size = {float(f.texture->width()) / zoom, float(f.texture->height()) / zoom};
-  f.part = {0, 0, f.size.width, f.size.height};
-  f.pivot = {f.size.width / 2, f.size.height / 2};
-  readMargins(about, zoom, f.nine);
-  return std::make_shared<Frame>(f);
+  const TextureRef texture = openTexture(name);
+  if (!texture) return nullptr;
+  Value about = Value::parse(files().read(name + ".json")).value_or(Value());
+  about.set("at", Value::List{0, 0, texture->width(), texture->height()});
+  return readFrame(about, texture, zoomOf(about));
 }
 
 }  // namespace engine

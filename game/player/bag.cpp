@@ -139,8 +139,8 @@ std::vector<ItemId> addItem(const ItemId& id, int64_t number, const ReportInfo& 
       stack.isNew = true;
     }
     if (held(id)) {
-      touched.push_back(id);  // first: the name may be the entry's own
       changeCount(id, number);
+      touched.push_back(id);
     }
   } else if (id.isFull()) {  // one certain piece: there is never a second of it
     if (!held(id)) record().package[id] = newPiece(id);
@@ -157,14 +157,13 @@ std::vector<ItemId> addItem(const ItemId& id, int64_t number, const ReportInfo& 
   return touched;
 }
 
-bool consumeItem(const ItemId& id, int64_t number) {
-  const Reward used{id, number};
+bool consumeItem(ItemId id, int64_t number) {
   if (!discardItem(id, number)) return false;
-  ports().stats->itemUse(used);
+  ports().stats->itemUse({id, number});
   return true;
 }
 
-bool discardItem(const ItemId& id, int64_t number) {
+bool discardItem(ItemId id, int64_t number) {
   if (!held(id) || number < 0 || getItemNum(id) < number) return false;
   addItem(id, -number);
   return true;

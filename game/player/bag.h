@@ -43,8 +43,8 @@ struct ReportInfo {
 };
 // A negative count removes. Answers the full ids of new pieces, or the stack's id.
 std::vector<ItemId> addItem(const ItemId& id, int64_t number = 1, const ReportInfo& report = {});
-bool consumeItem(const ItemId& id, int64_t number = 1);
-bool discardItem(const ItemId& id, int64_t number = 1);
+bool consumeItem(ItemId id, int64_t number = 1);  // `id` may be the bag's own key, which goes with the last
+bool discardItem(ItemId id, int64_t number = 1);
 
 bool getItemIsNew(const ItemId& id);
 void reomveNewItem(const ItemId& id);

@@ -5,12 +5,6 @@
 
 using namespace game;
 
-namespace {
-
-int started, ended, periods;  // the registries keep what is told to them
-
-}  // namespace
-
 class BuffTest : public OnField {
  protected:
   void SetUp() override {
@@ -29,6 +23,7 @@ class BuffTest : public OnField {
       "6": {"data": [{"cts": ["18*-0.5", "46*0.5"]}]}
     })");
   }
+  static inline int started, ended, periods;  // the registry outlives the test
 };
 
 TEST_F(BuffTest, EveryAffixNamesAFieldOfItsOwn) {

@@ -1,7 +1,7 @@
 // What buffs show and do by name.
 #include "engine/draw/sprite.h"
 #include "game/battle/role/buffview.h"
-#include "game/battle/role/powers.h"
+#include "game/battle/role/eqskill.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "tests/battle/onfield.h"
@@ -72,13 +72,11 @@ TEST_F(BuffEffectTest, PeriodsWorkOnWhomTheyShould) {
   CharacterBase& behind = enemy(400);
   for (CharacterBase* c : {&near, &far, &behind}) ground->enemys.push_back(c);
   near.setRight(false);
-  auto worn = std::make_unique<WornPowers>();
-  worn->lf = {200, 50};
-  worn->yuque = {7};
-  worn->qguo = {300, -0.4};
-  worn->qcheng = {2, 5};
-  worn->shouhu = {2, 3};
-  role.eq = std::move(worn);
+  Powers::putOn(role, "lfAttack", {0, 200, 50}, {});
+  Powers::putOn(role, "yuqueAttack", {}, {0, 7});
+  Powers::putOn(role, "qguoAttack", {0, 300, 40}, {});
+  Powers::putOn(role, "qchengAttack", {}, {0, 2, 5});
+  Powers::putOn(role, "shouhuAttack", {0, 10, 2, 3}, {});
   const auto turn = [&](std::string_view period) {
     HeldBuff buff("1000");
     (*buffPeriods().find(period))(role, buff);

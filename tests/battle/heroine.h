@@ -14,9 +14,13 @@ class RoleTest : public OnField {
     Place() { setUpdates(true); }
     void update(double seconds) override { engine::world().step(seconds); }
     void gameOver(bool win, bool) override { ends.push_back(win); }
+    bool hasVictoryTime() const override { return timeToCollect; }
+    std::vector<engine::Vec2> getRelivePositions() const override { return risePoints; }
     void roleRose() override { ++risen; }
     std::vector<bool> ends;
+    std::vector<engine::Vec2> risePoints;
     int risen = 0;
+    bool timeToCollect = true;
   };
 
   void SetUp() override {

@@ -166,9 +166,10 @@ TEST_F(HurtAreaTest, WhatHomesInHurtsItsTargetAloneAndReturnsWhenStruck) {
   // One that still waits isn't moved by a blow, and it dies with its target.
   HurtArea& waiting = fire(1);
   Weak<HurtArea> kept(waiting);
-  hero->putAt({600, 100});
+  hero->putAt({570, 100});  // her blow reaches it, it doesn't touch her
   strikeBack();
   run(0.5);
+  ASSERT_TRUE(kept);
   EXPECT_EQ(waiting.x(), 650);
   hero->death.mDie = true;
   run(0.1);
@@ -213,7 +214,7 @@ TEST_F(HurtAreaTest, TheGroundEndsWhatFallsOrThrowsItUpTwice) {
     float before = 0;
     for (int frame = 0; frame < 300 && !ended; ++frame) {
       run(1.0 / 60);
-      if (!stone.mActive) continue;
+      if (ended || !stone.mActive) continue;
       if (before < 0 && stone.velocity().y > 0) ++ups;
       before = stone.velocity().y;
     }

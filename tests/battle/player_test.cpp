@@ -1,5 +1,6 @@
 #include "game/battle/role/player.h"
 
+#include "game/player/playerlevel.h"
 #include "tests/battle/heroine.h"
 
 namespace game {
@@ -234,6 +235,31 @@ TEST_F(RoleTest, FallsOnceAndTheBattleIsLost) {
   EXPECT_EQ(place->ends, (std::vector{false, false})) << "a new life ends anew";
 }
 
+TEST_F(RoleTest, AFullSetLetsHerRiseOnceByHerself) {
+  for (const char* piece : {"23008", "23011", "23019", "23020", "23021"})
+    GameDataMgr::record().package[std::string(piece) + "0110-1"] = {};
+  GameDataMgr::record().curDecorationSet = "1001";
+  come();
+  place->risePoints = {{100, 80}, {600, 120}, {1400, 50}};
+  role->damage.subtractLife(1e9);
+  run(6);
+  EXPECT_TRUE(place->ends.empty());
+  EXPECT_FALSE(role->isDead());
+  EXPECT_EQ(role->getPositionX(), 600) << "where the field says, nearest to her fall";
+  EXPECT_EQ(role->stats.mLife, role->getMaxLife());
+  role->damage.subtractLife(1e9);
+  run(8);
+  EXPECT_EQ(place->ends, std::vector{false});
+}
+
+TEST_F(RoleTest, KillsTeachMoreToWhoIsWiser) {
+  const int64_t before = PlayerDataManager::getPlayerExp();
+  role->buffs.info[buff::expp] = 0.5;
+  role->addKill("12001001", 10);
+  EXPECT_EQ(PlayerDataManager::getPlayerExp(), before + 15);
+  EXPECT_EQ(role->killCount, 1);
+}
+
 TEST_F(RoleTest, OneResultABattle) {
   role->victory();
   role->victory();
@@ -248,7 +274,7 @@ TEST_F(RoleTest, OneResultABattle) {
 }
 
 TEST_F(RoleTest, NobodyWinsWhileSheLiesDead) {
-  place->mBattleType = BattleType::Tower;
+  place->timeToCollect = false;
   role->damage.subtractLife(1e9);
   role->victory();
   run(8);

@@ -168,3 +168,31 @@ TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   run(0.1);
   EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
 }
+
+// Somebody by the road speaks to her; meanwhile nobody fights.
+TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
+  against("three");
+  run(1);
+  CharacterBase& enemy = *standing().front();
+  MapPlace farmer;
+  farmer.id = "11030";
+  farmer.pos = {battle->player->getPositionX(), 100};
+  battle->sceneData.npc = {farmer};
+  battle->talks.addNpcs();
+  run(3);
+  ASSERT_TRUE(battle->isTalking());
+  EXPECT_FALSE(enemy.isActive());
+  bool wasCalled = false;
+  battle->afterTalk([&] { wasCalled = true; });
+  for (int line = 0; line < 10; ++line) {
+    EXPECT_FALSE(wasCalled && battle->isTalking());
+    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
+      engine::director().touch(phase, 0, {640, 60});
+    run(0.5);
+  }
+  EXPECT_FALSE(battle->isTalking());
+  EXPECT_TRUE(wasCalled);
+  EXPECT_TRUE(enemy.isActive());
+  run(2);
+  EXPECT_FALSE(battle->isTalking());  // once
+}

@@ -250,6 +250,8 @@ const std::vector<Work>& works() {
       {"physics", "ms", 0.5, "0.55", false, physics},
       {"battle", "ms", 1, "-", false, battle},
       {"fighters", "ms", 0.5, "-", false, fighters},
+      {"stage", "ms", 1, "-", false, stageLogic},
+      {"stage-drawn", "ms", 12, "-", true, stageDrawn},
       {"layout", "ms", 0.2, "-", false, layout},
       {"start", "ms", 250, "284", true, firstPicture},
       {"memory", "MB", 120, "132", true, firstPicture},

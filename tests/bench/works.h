@@ -17,3 +17,5 @@ const std::vector<Work>& works();
 double median(const std::function<void()>& work, int warmUp = 120, int times = 600);
 
 double fighters();
+double stageLogic();
+double stageDrawn();

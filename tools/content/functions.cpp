@@ -12,7 +12,8 @@ const std::map<std::string_view, std::string_view>& functionNames() {
        "fcqSkillAttack2 fcqSkillAttack3 fcqSkillAttack4 qydSkillAttack1 qydSkillAttack2 qydSkillAttack3 "
        "qydSkillAttack4 qydSkillAttack5 abuNormalAttack abuSkillAttack1 abuSkillAttack2 abuSkillAttack3 "
        "abuSkillAttack4 abuSkillAttack5 spearBossQiangSkill1 spearBossQiangSkill2 spearBossQiangSkill3 "
-       "spearBossToBlade spearBossDaoSkill1 spearBossDaoSkill2 spearBossDaoSkill3 spearBossToSpear "
+       "spearBossAddSpear spearBossToBlade spearBossDaoSkill1 spearBossDaoSkill2 spearBossDaoSkill3 "
+       "spearBossToSpear "
        "onDart3Attack onDart5Attack onTuboArrowInAir onTuboArrowAttack onTuboDash onTuboLuanWu "
        "onTuboThrowKnife onFlyWheelAttack onThrowDaggerAttack onDrapSkullAttack "
        "onLightningCutSkillAttack onLightningBallSkillAttack onLightningBallSkillAttackOld "
@@ -51,7 +52,8 @@ const std::map<std::string_view, std::string_view>& functionNames() {
        "dsBubingSkill dsChangAttack dsChangSkill onChangmaoAttack dsChangSkill2 dsWushiAttack "
        "dsWushiSkill onLuoluoAttack onLuoluoSkill xiadanAttack onjiGuanRenBoxingAttack onToushicheAttack "
        "onToushicheSkill onModaoshouAttack onModaoshouSkill onJunubingAttack onJunubingSkill "
-       "onQimaAttack onQimaSkill1 onQimaSkill2 onYingAttack onXSSAttack onXSSSkill1 onXSSSkill2 "},
+       "onQimaAttack onQimaSkill1 onQimaSkill2 onYingAttack onXSSAttack onXSSSkill1 onXSSSkill2 "
+       "oneDartAttack applyPosArrow junuOnceAttack stopChongfeng qimaAttack dsBubingInit dsBubingHurt "},
       {"equipment skill",
        "qianhuanAttack xixiAttack nxAttack zhengqiAttack zhijiAttack zhipiAttack huanseAttack "
        "xishaAttack longdanAttack zzyyAttack xinhuoAttack huashangAttack touxiAttack bszhanyiAttack "
@@ -85,7 +87,7 @@ const std::map<std::string_view, std::string_view>& functionNames() {
       {"status function", "onFrozen onBurn onElectric "},
       {"buff effect",
        "FSEffect ZhimangEffct KJEffect Jiying BDEffect StoneEffect Jiansu DizzyEffect Dingshen HLEffect "
-       "QiangzhenEffect FuhunEffect XinhuoEffect Qianxing FrozenEffect TakeEffect "},
+       "QiangzhenEffect DingsiEffect FuhunEffect XinhuoEffect Qianxing FrozenEffect TakeEffect "},
       {"buff period",
        "onHPEffect onMPEffect onBothEffect onKongju onXinhuo onLFAttack onQingguo onQingcheng onBaoxiang "
        "onChongneng onBurning "},

@@ -75,11 +75,11 @@ std::optional<Picture> readPng(std::string_view png) {
   return picture;
 }
 
-Box inked(const Picture& p) {
+Box inked(const Picture& p, int least) {
   int left = p.width, top = p.height, right = -1, bottom = -1;
   for (int y = 0; y < p.height; y++)
     for (int x = 0; x < p.width; x++)
-      if (p.at(x, y)[3]) {
+      if (p.at(x, y)[3] >= least) {
         left = std::min(left, x), right = std::max(right, x);
         top = std::min(top, y), bottom = std::max(bottom, y);
       }

@@ -29,6 +29,6 @@ std::optional<Picture> readPng(std::string_view png);
 struct Box {
   int x = 0, y = 0, width = 0, height = 0;
 };
-Box inked(const Picture& picture);
+Box inked(const Picture& picture, int least = 1);  // fainter than that is nothing
 
 }  // namespace content

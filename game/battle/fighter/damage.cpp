@@ -135,8 +135,7 @@ void Damage::takeBack(CharacterBase& attacker, const SkillRecord& skill, double 
     else
       attacker.damage.subtractLife(back);
   }
-  eqSkill().checkFanshang(attacker, me, life);
-  eqSkill().checkXuanjie(attacker, me, life);
+  eqSkill().suffered(me, life);
   if (own[buff::ht2hp] > 0) addLife(std::max(1.0, wholePart(own[buff::ht2hp] * life)));
 }
 

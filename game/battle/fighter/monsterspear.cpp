@@ -36,7 +36,7 @@ void MonsterSpear::init() {
                           {.frames = "SpearLoopExport_%03d.png",
                            .count = 10,
                            .each = 0.08,
-                           .anchor = {0.5f, 11.f / 45},
+                           .anchor = {0.5f, 0.05f},
                            .scale = {2, 2},
                            .loop = true,
                            .sheet = "animateframes/spearboss"});
@@ -46,7 +46,7 @@ void MonsterSpear::init() {
        {.frames = "SpearAppearExport_%03d.png",
         .count = 5,
         .each = 0.08,
-        .anchor = {0.5f, 5.f / 28},
+        .anchor = {0.5f, 0.05f},
         .scale = {2, 2},
         .sheet = "animateframes/spearboss"},
        [this] {
@@ -74,7 +74,7 @@ void MonsterSpear::destroy(bool noneed) {
          {.frames = "SpearCrushExport_%03d.png",
           .count = 6,
           .each = 0.08,
-          .anchor = {0.5f, 11.f / 45},
+          .anchor = {0.5f, 0.05f},
           .scale = {2, 2},
           .sheet = "animateframes/spearboss"});
   removeFromParent();

@@ -32,8 +32,7 @@ struct EQSkill {
   virtual bool checkGuhun(Attacker&, CharacterBase&) { return false; }   // rescued, once
   virtual void checkqingling(Attacker&) {}                               // after a plain hit
   virtual void clearQingling(Attacker&) {}                               // after a critical one
-  virtual void checkFanshang(Attacker&, CharacterBase&, double /*life*/) {}
-  virtual void checkXuanjie(Attacker&, CharacterBase&, double /*life*/) {}
+  virtual void suffered(CharacterBase&, double /*life*/) {}              // a fighter's blow
   virtual void checkHuanling(Attacker&, CharacterBase& /*dead*/) {}
   virtual void killed(Attacker&, CharacterBase& /*dead*/) {}  // the four kill powers, in their order
   virtual int getyinu(const Attacker&) { return 0; }          // gas beyond the one of each hit

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
-#include "engine/base/random.h"
 
 namespace game {
 
@@ -77,8 +76,8 @@ void AIDecision::run(bool right, Way lane) {
 }
 
 bool remark(CharacterBase& who, const std::vector<std::string>& lines, double rate) {
-  if (lines.empty() || double(dice().whole(1, 100)) > rate) return false;
-  who.look.talk(lines[size_t(dice().whole(0, int64_t(lines.size()) - 1))]);
+  if (lines.empty() || !happens(rate / 100)) return false;
+  who.look.talk(any(lines));
   return true;
 }
 
@@ -186,7 +185,7 @@ void HuntDecision::attack(CharacterBase* at) {
 
 void HuntDecision::onHurt(double, Attacker& attacker, HurtLevel) {
   if (isFriend() || !percent(manners_.phbr)) return;
-  if (auto* fighter = dynamic_cast<CharacterBase*>(&attacker)) mPursueTarget = fighter;
+  if (CharacterBase* fighter = asFighter(&attacker)) mPursueTarget = fighter;
 }
 
 void HuntDecision::onAnimComplete(const std::string& animation) {

@@ -10,6 +10,21 @@
 
 namespace game {
 
+template <class T>
+T any(const std::vector<T>& list) {  // none of none
+  return list.empty() ? T() : list[size_t(engine::dice().whole(0, int64_t(list.size()) - 1))];
+}
+
+// One of all that are offered, each with the same chance; none when there are none.
+template <class T>
+struct Lot {
+  T drawn{};
+  int count = 0;
+  void offer(T one) {
+    if (engine::dice().whole(1, ++count) == 1) drawn = std::move(one);
+  }
+};
+
 // One of the lines over his head, in so many of a hundred cases.
 bool remark(CharacterBase& who, const std::vector<std::string>& lines, double rate);
 
@@ -36,13 +51,9 @@ class AIDecision : public Decision {
   bool strike(CharacterBase* at);  // with mCurSkill; false when the blow didn't begin
 
   static double chance() { return engine::dice().real(); }
-  static bool percent(double rate) { return double(engine::dice().whole(1, 100)) <= rate; }
+  static bool percent(double rate) { return happens(rate / 100); }
   // A whole number of steps above `low`, up to `high`.
   static double between(double low, double high);
-  template <class T>
-  static T any(const std::vector<T>& list) {  // none of none
-    return list.empty() ? T() : list[size_t(engine::dice().whole(0, int64_t(list.size()) - 1))];
-  }
 
   double mView;
   bool mSeesFriends = true, mSeesHidden = false;  // the player's helpers; who is in stealth
@@ -52,16 +63,6 @@ class AIDecision : public Decision {
 
  private:
   double mSearchEnemyCount = 0;
-};
-
-// One of all that are offered, each with the same chance; none when there are none.
-template <class T>
-struct Lot {
-  T drawn{};
-  int count = 0;
-  void offer(T one) {
-    if (engine::dice().whole(1, ++count) == 1) drawn = std::move(one);
-  }
 };
 
 // What an enemy's row may set, with the defaults of his kind of AI.

@@ -71,6 +71,7 @@ constexpr Picture kPictures[] = {
     {"Dingshen", "KLBLLAttack2Effect", "KLBLLAttack2NetExport_%03d.png", 4, 0.06, 0, Ground, 0, {0, 6}, 0, true},
     {"HLEffect", "HunLuan", "5HunLuanExport_%03d.png", 12, 0.06, 1.4f, Fighter, 1, {0, 10}},
     {"QiangzhenEffect", "spearboss", "BuffuExport_%03d.png", 5, 0.08, 1.8f, Fighter, 0.5f, {}},
+    {"DingsiEffect", "bosses", "DingSiLoopExport_%03d.png", 10, 0.08, 1, Body, 0, {}, -1},
     {"FuhunEffect", "BothEdgeSkill42004", "BothEdgeSkill42004LoopExport_%03d.png", 10, 0.06, 1.8f, Body, 0, {}, -1, false, 0.192f},
     {"XinhuoEffect", "UnderAttackFire", "UnderAttackFireExport_%03d.png", 10, 0.06, 0, Body, 0.5f, {}},
     {"TakeEffect", "AutoPickupEffect", "AutoPickupEffectExport_%03d.png", 15, 0.08, 1.2f, Body, 0, {}, -1},
@@ -167,7 +168,10 @@ void unhide(CharacterBase& c) {
 
 // While spears of his stand, taking them back is all that is left to him.
 void takeSpearsBack(CharacterBase& c) {
-  if (!MonsterSpear::of(c).empty()) c.mDecision->setAttackSkills({SkillBook::loadSkill(1400708)});
+  if (MonsterSpear::of(c).empty()) return;
+  const SkillRef back = SkillBook::loadSkill(1400708);
+  back->cd = 0;
+  c.mDecision->setAttackSkills({back});
 }
 
 // Rings under his feet, one for each stack.
@@ -210,6 +214,7 @@ constexpr Effect kEffects[] = {
     {"Dingshen"},
     {"HLEffect", nullptr, turnToWay},
     {"QiangzhenEffect", nullptr, takeSpearsBack},
+    {"DingsiEffect"},
     {"FuhunEffect"},
     {"XinhuoEffect"},
     {"Qianxing", hide, unhide},

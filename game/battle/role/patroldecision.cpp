@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/random.h"
 #include "game/battle/role/partners.h"
 
 namespace game {
@@ -21,7 +20,7 @@ constexpr double kAroundTime = 1.2;    // and a crowd
 constexpr double kFramesASecond = 60, kGravity = 2.1;
 constexpr float kPush = 32;  // of a push along x: one pixel a frame
 
-Way either(Way a, Way b) { return dice().real() < 0.5 ? a : b; }
+Way either(Way a, Way b) { return happens(0.5) ? a : b; }
 
 double share(double of, double by) { return by > 0 ? of / by : 0; }
 
@@ -174,7 +173,7 @@ SkillRef PatrolDecision::selectSkill() {
   const SkillRecord* next = nullptr;
   mAttackMinX = 0;
   for (const SkillRef& skill : allSkills) {
-    if (skill->power && !strong) continue;
+    if (skill->power && !skill->isJY && !strong) continue;
     if (!SkillBook::isReady(*skill)) {
       if (!next || skill->cdtime + skill->cd < next->cdtime + next->cd) next = skill.get();
       continue;
@@ -200,7 +199,7 @@ bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& ski
 CharacterBase* PatrolDecision::whomToAttack() const {
   CharacterBase* pursued = mPursueTarget.get();
   if (canAttack(pursued)) return pursued;
-  if (isFriend()) return nullptr;
+  if (isFriend() || !mCurSkill) return nullptr;
   CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
   if (canAttack(partner)) return partner;
   Lot<CharacterBase*> friends;
@@ -323,7 +322,7 @@ void PatrolDecision::attackEnded() {
   const double way = mAttGapCount * kFramesASecond * mTarget.motion.mXSpeed;
   const CharacterBase* target = mPursueTarget.get();
   const bool free = !target || distanceTo(*target) + way < mView;
-  run(free ? percent(49) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
+  run(free ? happens(0.5) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
   say(mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }
 

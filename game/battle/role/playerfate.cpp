@@ -16,12 +16,6 @@ namespace {
 
 constexpr double kVictoryTime = 10;  // seconds in which she picks up what lies there
 
-// Where it counts what she picks up.
-bool leavesTimeForDrops(const Field& f) {
-  return f.mBattleType == BattleType::None || f.mBattleType == BattleType::TreasureMap ||
-         (f.mBattleType == BattleType::TimeLimitMap && f.mLimitType == 2);
-}
-
 }  // namespace
 
 // --- death
@@ -113,7 +107,7 @@ void Player::victory() {
   if (Node* layer = field().enemyLayer())
     for (Node* thing : layer->children())
       if (auto* portal = dynamic_cast<Portal*>(thing)) portal->isCanTrigge = false;
-  if (!leavesTimeForDrops(field())) return victoryDelay();
+  if (!field().hasVictoryTime()) return victoryDelay();
   status.openInvincible(2 * kVictoryTime);
   hud().showVictoryTime(kVictoryTime);
   after(kVictoryTime, [this] {

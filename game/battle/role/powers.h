@@ -1,43 +1,122 @@
-// What the player's role wears, power by power. Each is a small struct that exists while its item is worn.
+// The powers of worn equipment. A power is a small struct that exists while its item is worn: it takes the
+// item's numbers when it is put on, and answers the moments of a fight that concern it.
+//
+//   struct Xixi : Power {  // magic for each hit
+//     void strikes(CharacterBase& me, CharacterBase&, const SkillRecord&) override { me.addMp(b[1]); }
+//   };
+//   {"xixiAttack", power<Xixi>}
+//
+//   powerstats.cpp   a buff with the item's numbers, for as long as the fight lasts
+//   powerhits.cpp    what happens when the wearer strikes or is struck
+//   powerevents.cpp  around her, with time, on kills, combos, gas, casts and finds
 #pragma once
-#include <optional>
+#include <array>
+#include <memory>
+#include <span>
+#include <string>
 #include <vector>
 
-#include "engine/base/owner.h"
-#include "game/battle/fighter/worn.h"
+#include "game/battle/fighter/character.h"
 
 namespace game {
 
-class CharacterBase;
+struct Power {
+  virtual ~Power() = default;
+  // The item's two lists by their keys, from 1. Shares and some chances are in hundredths.
+  std::array<double, 5> a{}, b{};
+  int order = 0;  // among the powers that work on the same moment
+
+  virtual void putOn(CharacterBase&) {}
+
+  // Before the damage is worked out: what changes here counts for this very hit.
+  virtual void strikes(CharacterBase& /*me*/, CharacterBase& /*hurt*/, const SkillRecord&) {}
+  virtual void isStruck(CharacterBase& /*me*/, Attacker&, const SkillRecord&) {}
+  virtual bool shrugsOff() { return false; }  // the hit takes 1
+  virtual bool rescues() { return false; }    // from death; asked once the life is gone
+  virtual bool rescuesOnce() { return false; }
+  virtual void suffers(CharacterBase& /*me*/, double /*life*/) {}
+  virtual void hasHit(CharacterBase& /*me*/, bool /*critical*/) {}
+  virtual int gasOfHit() { return 0; }
+  virtual void kills(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}
+  virtual void takesSoul(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}  // of all but bosses
+
+  virtual void update(CharacterBase&, double /*seconds*/) {}
+  virtual void eachSecond(CharacterBase&) {}
+
+  virtual void combo(CharacterBase&, int /*count*/) {}      // 0 when it has faded
+  virtual void comboStep(CharacterBase&, int /*count*/) {}  // counted ones alone
+  virtual void gasChanged(CharacterBase&, double /*gas*/, double /*most*/) {}
+  virtual void enemies(CharacterBase&, int /*count*/) {}
+  virtual void enemyFell(CharacterBase&) {}
+
+  virtual bool refuses(const HeldBuff&) { return false; }
+  virtual void enemyTook(HeldBuff&) {}  // a buff, from whomever
+  virtual void summed(CharacterBase&) {}
+
+  virtual void casts(CharacterBase&) {}
+  virtual void castOver(CharacterBase&) {}  // of a weapon's skill
+  virtual void fifthBlow(CharacterBase&) {}
+  virtual void magicChanged(CharacterBase&) {}
+  virtual void flyingSword(CharacterBase&) {}
+  virtual int extraSwords() { return 0; }
+  virtual void copper(CharacterBase&, double /*count*/) {}
+};
 
 struct WornPowers : Worn {
-  // Around her, at each period of the buff that the item brings.
-  struct Lf {
-    double lfArea = 0, lfValue = 0;  // life that everybody so near loses
-  };
-  struct Qguo {
-    double qguoArea = 0, qguoValue = 0;  // speed of those who look her in the face
-  };
-  struct Qcheng {
-    int qchengFaceTime = 0;  // periods of it, after which they turn to stone
-    double qchengStoneTime = 0;
-    struct Face {
-      engine::Weak<CharacterBase> enemy;
-      int fTime = 0;
-    };
-    std::vector<Face> faces = {};
-  };
-  struct Yuque {
-    double yuqueHurt = 0;
-  };
-  struct Shouhu {
-    int shouhuNums = 0, shouhuMax = 0;
-  };
-  std::optional<Lf> lf;
-  std::optional<Qguo> qguo;
-  std::optional<Qcheng> qcheng;
-  std::optional<Yuque> yuque;
-  std::optional<Shouhu> shouhu;
+  std::vector<std::unique_ptr<Power>> powers;  // in the order of their hooks
+  double eqCount = 0;                          // towards the next second
 };
+
+template <class P>
+P* wornPower(const Attacker& c) {
+  if (!c.eq) return nullptr;
+  for (const auto& power : static_cast<const WornPowers&>(*c.eq).powers)
+    if (auto* found = dynamic_cast<P*>(power.get())) return found;
+  return nullptr;
+}
+
+// --- the tables of powers, by the names that equipment gives them
+struct PowerName {
+  const char* name;
+  std::unique_ptr<Power> (*make)();
+};
+template <class P>
+std::unique_ptr<Power> power() {
+  return std::make_unique<P>();
+}
+std::span<const PowerName> hitPowers();  // in the order in which they work on a hit
+std::span<const PowerName> eventPowers();
+std::vector<std::string> statPowerNames();
+std::unique_ptr<Power> statPower(std::string_view name);  // none for another's name
+std::vector<std::string> powerNames();                    // all
+void addPowers();                                         // all that they need, once at start
+void addPowerPeriods();                                   // of the buffs that some bring along
+void addGuards();                                         // the one among them that stops hits
+
+// --- what they use
+// The buff that carries a power's number; it comes when it is first asked for.
+HeldBuff& carrier(CharacterBase& c, std::string_view buff);
+// Its number now; the next hit sums anew.
+void setCarrier(CharacterBase& c, std::string_view buff, buff::Field field, double value);
+// Puts it on, or on once more, for so many seconds from now.
+HeldBuff& give(CharacterBase& c, std::string_view buff, double seconds);
+double stepsOf(double value, double step);  // whole ones; none of a step of 0
+bool drawnBelow(double hundredths);         // of 1 to 100: 1 never comes
+double missingLife(const CharacterBase& c);
+struct Reach {
+  double x, ground;
+};
+std::vector<CharacterBase*> enemiesWithin(const CharacterBase& c, Reach reach);
+// An extra blow of the wearer, which throws nobody: a box about a point of the field, after a moment.
+struct ExtraBlow {
+  double share;  // of her damage
+  engine::Vec2 at;
+  double depth;
+  int buff = 0;  // on whom it hits
+  double buffTime = 0;
+  bool norepeat = false;  // calls no further one
+  bool quiet = false;     // neither stops nor shakes
+};
+void strikeExtra(CharacterBase& c, const ExtraBlow& blow);
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/battle/role/decisions.h"
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
+#include "game/battle/role/powers.h"
 #include "game/battle/role/thief.h"
 #include "game/core/tables/cfg_mgr.h"
 
@@ -26,6 +27,7 @@ void addRoles() {
   });
   addDecisions();
   addBuffEffects();
+  addPowers();
 }
 
 namespace RoleBuilder {

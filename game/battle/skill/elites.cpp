@@ -32,14 +32,8 @@ void onKongjuAttack(Attacker&, CharacterBase* target) {
   if (target && target->isPlayer()) target->buffs.addBuff("2007");
 }
 
-// He stands behind his target all of a sudden, looking where he looked.
 void onShanxianAttack(CharacterBase& c, CharacterBase& target) {
-  const Vec2 from{c.getPositionX(), c.getGroundPos()};
-  const float middle = c.mHeight / 2;
-  c.putAt({target.getPositionX() - 140 * target.facing(), target.getGroundPos()});
-  if (c.parent())
-    play(*c.parent(), {from.x, from.y + middle}, int(1005 - from.y), frames("4ShanShuo1Export_%03d.png", 10));
-  play(skeletonOf(c), {0, middle}, 10, frames("4ShanShuo2Export_%03d.png", 10));
+  stepBehind(c, target, frames("4ShanShuo1Export_%03d.png", 10), frames("4ShanShuo2Export_%03d.png", 10));
 }
 
 void onLaquAttack(CharacterBase& c, CharacterBase& target) {
@@ -47,6 +41,14 @@ void onLaquAttack(CharacterBase& c, CharacterBase& target) {
 }
 
 }  // namespace
+
+void stepBehind(CharacterBase& c, CharacterBase& target, const FrameShow& gone, const FrameShow& there) {
+  const Vec2 from{c.getPositionX(), c.getGroundPos()};
+  const float middle = c.mHeight / 2;
+  c.putAt({target.getPositionX() - 140 * target.facing(), target.getGroundPos()});
+  play(c.layer(), {from.x, from.y + middle}, int(1005 - from.y), gone);
+  play(skeletonOf(c), {0, middle}, 10, there);
+}
 
 void checkKuangbao(const std::vector<CharacterBase*>& enemys) {
   if (std::any_of(enemys.begin(), enemys.end(), [](const CharacterBase* c) { return c->hasKuangbao; }))

@@ -31,14 +31,13 @@ constexpr StepRow kMonk[] = {
 // --- the spirit
 
 void strikeAt(CharacterBase& c, CharacterBase& target, const Ink& ink, int times, double gap) {
-  const Vec2 at{target.getPositionX(), target.getGroundPos()};
-  for (int i = 1; i <= times; ++i)
-    later(c, gap * i, [&c, at] { onRectAttack(c, {.from = at, .size = {500, 150}, .ground = at.y}); });
+  const Vec2 at = underfoot(target);
+  strikeAgain(c, {.from = at, .size = {500, 150}, .ground = at.y}, {times, gap, gap});
   drawAt(c, ink, at);
 }
 
 void onSpiritAttack1(CharacterBase& c, CharacterBase& target) {
-  const Vec2 at{target.getPositionX(), target.getGroundPos()};
+  const Vec2 at = underfoot(target);
   onLineAttack(c, at + Vec2{0, 250}, at, 0.1, 100, true);
   strikeAt(c, target, {"SPIRITSkill1Export_%03d.png", 1, 28, 0.08, {0.5f, 0.144f}, -1}, 3, 0.3);
 }

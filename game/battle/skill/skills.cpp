@@ -29,9 +29,16 @@ void addSkills() {
   addFighter("onEleAttack", onEleAttack);
   addCombos();
   addHitPaths();
+  addMonsterBlows();
+  addMonsterShots();
+  addMonsterRocks();
+  addMonsterSpells();
   addWeaponArts();
   addNamedRoles();
   addElites();
+  addBosses();
+  addBossFire();
+  addBossSpear();
 }
 
 }  // namespace game::SkillBook

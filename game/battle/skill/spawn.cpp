@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/random.h"
+#include "game/core/audio.h"
 
 namespace game::SkillBook {
 
@@ -112,6 +113,31 @@ Sprite& carry(HurtArea& area, std::string_view picture, bool turns) {
 Sprite& carry(HurtArea& area, FrameShow frames, bool turns) {
   frames.loop = true;
   return hold(area, play(area, {}, 0, frames), turns);
+}
+
+HurtArea& applyPosArrow(Attacker& attacker, Vec2 from, Vec2 to, double time, std::function<void()> end) {
+  HurtArea& arrow = onLineAttack(attacker, from, to, time, 10, true);
+  arrow.oncehurt = true;
+  arrow.setGroundPos(to.y - 1);
+  carry(arrow, "weapon/arrow.png", true);
+  arrow.mDieCall = [end = std::move(end)](HurtArea& a) {
+    if (!a.mHitTarget && a.parent()) {
+      play(*a.parent(), {a.x(), a.getGroundPos()}, int(999 - a.getGroundPos()),
+           {.frames = "arrowDust_%d.png", .count = 13, .anchor = {0.5f, 0.3f}});
+      audio::playSound("sound/s/71101");
+    }
+    if (end) end();
+  };
+  return arrow;
+}
+
+std::vector<HurtArea*> areasOf(const Attacker& attacker, std::string_view name) {
+  std::vector<HurtArea*> his;
+  if (!attacker.parent()) return his;
+  for (Node* node : attacker.parent()->children())
+    if (auto* area = dynamic_cast<HurtArea*>(node))
+      if (area->name() == name && area->attacker.get() == &attacker) his.push_back(area);
+  return his;
 }
 
 // --- summons

@@ -91,6 +91,12 @@ HurtArea& lob(Attacker& attacker, engine::Vec2 hand, engine::Vec2 field, float u
 // The picture of what flies, drawn looking right; `turns`: it looks along its way.
 engine::Sprite& carry(HurtArea& area, std::string_view picture, bool turns = false);
 engine::Sprite& carry(HurtArea& area, FrameShow frames, bool turns = false);
+// An arrow, straight from one field point to another: stuck in the ground there, unless it hits somebody.
+HurtArea& applyPosArrow(Attacker& attacker, engine::Vec2 from, engine::Vec2 to, double time,
+                        std::function<void()> end = nullptr);
+
+// What of his is on the field under that name, the oldest first.
+std::vector<HurtArea*> areasOf(const Attacker& attacker, std::string_view name);
 
 void onCallEnemy(CharacterBase& attacker);  // whom his record summons
 void onEleAttack(CharacterBase& attacker);  // one stroke of the storm

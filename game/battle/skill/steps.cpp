@@ -16,9 +16,23 @@ FrameShow showOf(const Ink& ink, float facing) {
           .scale = {ink.scale * across, ink.scale}};
 }
 
+namespace {
+
+int depthOf(const Ink& ink, float ground) {
+  return ink.depth < 0 ? ink.depth : int(float(ink.depth) - ground);
+}
+
+void playInTurn(Node& layer, Vec2 at, int z, std::vector<FrameShow> shows) {
+  if (shows.empty()) return;
+  const FrameShow now = shows.front();
+  shows.erase(shows.begin());
+  play(layer, at, z, now, [&layer, at, z, shows = std::move(shows)] { playInTurn(layer, at, z, shows); });
+}
+
+}  // namespace
+
 Sprite& drawAt(CharacterBase& c, const Ink& ink, Vec2 field) {
-  const int z = ink.depth < 0 ? ink.depth : int(float(ink.depth) - field.y);
-  return play(c.layer(), field, z, showOf(ink, c.facing()));
+  return play(c.layer(), field, depthOf(ink, field.y), showOf(ink, c.facing()));
 }
 
 Sprite& draw(CharacterBase& c, const Ink& ink) {
@@ -26,6 +40,14 @@ Sprite& draw(CharacterBase& c, const Ink& ink) {
   Sprite& sprite = drawAt(c, ink, {c.getPositionX() + c.facing() * ink.at.x, ground});
   sprite.setY(ground + ink.at.y);
   return sprite;
+}
+
+void drawInTurn(CharacterBase& c, std::span<const Ink> inks) {
+  const Ink& first = inks.front();
+  const Vec2 at = underfoot(c, first.at.x) + Vec2{0, first.at.y};
+  std::vector<FrameShow> shows;
+  for (const Ink& ink : inks) shows.push_back(showOf(ink, c.facing()));
+  playInTurn(c.layer(), at, depthOf(first, c.getGroundPos()), std::move(shows));
 }
 
 Sprite& drawOn(CharacterBase& c, const Ink& ink) {
@@ -59,6 +81,15 @@ void later(CharacterBase& c, double seconds, std::function<void()> f) {
         c.mSkill = now;
       },
       seconds);
+}
+
+void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats) {
+  for (int i = 0; i < beats.times; ++i)
+    later(c, beats.first + i * beats.gap, [&c, area] { onRectAttack(c, area); });
+}
+
+Vec2 underfoot(const CharacterBase& c, float ahead) {
+  return {c.getPositionX() + c.facing() * ahead, c.getGroundPos()};
 }
 
 void comeBack(CharacterBase& c) {

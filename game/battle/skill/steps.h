@@ -24,6 +24,8 @@ struct Ink {
 FrameShow showOf(const Ink& ink, float facing);
 engine::Sprite& draw(CharacterBase& c, const Ink& ink);
 engine::Sprite& drawAt(CharacterBase& c, const Ink& ink, engine::Vec2 field);  // y: the ground line
+// One after the other in one place, that of the first.
+void drawInTurn(CharacterBase& c, std::span<const Ink> inks);
 // Behind his own body, and with it.
 engine::Sprite& drawOn(CharacterBase& c, const Ink& ink);
 
@@ -40,6 +42,16 @@ inline int countHit(CharacterBase& c) { return ++c.states.cast().skillcount; }
 
 // Later, and still with the record of this cast, whatever he does by then. Lost with him.
 void later(CharacterBase& c, double seconds, std::function<void()> f);
+
+// What burns, falls or bursts on one spot again and again, by the record of this cast.
+struct Beats {
+  int times = 1;
+  double gap = 0, first = 0;
+};
+void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats);
+
+// On the ground under him, or so far ahead of that.
+engine::Vec2 underfoot(const CharacterBase& c, float ahead = 0);
 
 // Out of sight and out of reach, until he comes back or the cast ends.
 void vanish(CharacterBase& c);

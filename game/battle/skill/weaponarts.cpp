@@ -51,11 +51,6 @@ constexpr StepRow kArts[] = {
      {"SpearSkill43009_4Export_%03d.png", 4, 11, 0.08, {0.1953f, 0.52f}, 1001, Ink::Ahead, {0, 110}}},
 };
 
-// On the ground under him, and a point above it.
-Vec2 underfoot(const CharacterBase& c, float ahead = 0) {
-  return {c.getPositionX() + c.facing() * ahead, c.getGroundPos()};
-}
-
 HurtArea& rest(CharacterBase& c, Vec2 at, double life, float radius) {
   HurtArea& area = onLineAttack(c, at, at, life, radius);
   area.hitback = true;

@@ -9,6 +9,7 @@
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "game/battle/stage/overlayer.h"
+#include "game/battle/stage/prologue.h"
 #include "game/battle/stage/things.h"
 #include "game/battle/stage/trialplayer.h"
 #include "game/core/constants.h"
@@ -100,6 +101,7 @@ void BaseScene::onEnter() {
   if (mode->hasTalks()) talks.addNpcs();
   mode->entered();
   listen();
+  if (isPrologue()) tellPrologue(*this);
   waves.countEnemyAmount();
   opening.enterScreen();
   GameDataMgr::setCurBulletScreenId(mode->bulletScreen());
@@ -122,10 +124,7 @@ void BaseScene::addControls() {
   ctrlLayer->onFlyword = [this] { addFlyWordInputLayer(); };
   ctrlLayer->onSkip = [this] { player->victoryDelay(true); };
   if (cfg.type == BattleType::TimeLimitMap) ctrlLayer->needHideAoyi();
-  if (isPrologue())
-    ctrlLayer->invisibleAll();
-  else
-    ctrlLayer->hide("opening");
+  ctrlLayer->hide("opening");
 }
 
 void BaseScene::listen() {
@@ -134,12 +133,6 @@ void BaseScene::listen() {
   // An escort has arrived.
   EventMgr().add(
       GB_EVENT_GAME_WIN, [this](const Event&) { ending.fieldCleared(); }, *this);
-  if (!isPrologue()) return;
-  const auto tell = [this](const char* event, const char* talk) {
-    Notification::addListener(*this, event, [this, talk](const Value&) { talks.preDialog(talk); });
-  };
-  tell("COLLECT_GRASS", "80014");
-  tell("ADD_HP", "80018");
 }
 
 bool BaseScene::click(bool pressed, int code, int skill) {
@@ -183,6 +176,7 @@ void BaseScene::openAgain() {
 bool BaseScene::isGuiding() const {
   using namespace GameDataMgr;
   constexpr int lessons[] = {1003, 2004, 3003};
+  if (isPrologue()) return true;
   return !allGuideOver() && main == 1 && sub >= 1 && sub <= 3 && !getGuide(lessons[sub - 1]);
 }
 

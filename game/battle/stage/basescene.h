@@ -55,6 +55,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
     return phase_ >= BattlePhase::ReliveOffered || player->isDead() || player->hasWon();
   }
   bool isGuiding() const override;
+  bool hasVictoryTime() const override { return mode->hasVictoryTime(); }
   std::string getMissionName() const override { return mode->missionName(); }
   bool isPrologue() const { return stageMode == 0; }
 

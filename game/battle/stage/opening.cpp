@@ -47,7 +47,7 @@ void Opening::createGM() {
 }
 
 void Opening::beginGame() {
-  if (!scene.isPrologue()) scene.ctrlLayer->show(kReason);
+  scene.ctrlLayer->show(kReason);
   if (!scene.row) return guideFun();
   if (!scene.talks.preDialog(scene.row->bdlg, [this] { guideFun(); })) activeGame();
 }

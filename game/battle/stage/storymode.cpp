@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/role/partners.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/world/ground.h"
@@ -41,6 +42,7 @@ void StoryMode::addPartner() {
     if (CharacterBase* ward = globalConvoy()) ward->setActive(false);
   } else if (scene.stageMode == kDefend) {
     scene.defend = add(RoleBuilder::createDefend(id, {.pos = {300, depth - 80}}));
+    if (CharacterBase* ward = globalDefend()) ward->mDecision = std::make_unique<DefendDecision>(*ward);
   } else if (scene.stageMode == kTogether) {
     scene.defend = add(RoleBuilder::createDefend(id, {.pos = {800, depth}}));
     if (CharacterBase* friendly = globalDefend()) {
@@ -55,13 +57,12 @@ void StoryMode::begin() {
     scene.setNPCActive(true);
     if (scene.stageMode == kDefend) scene.waves.loopAddEnemy();
   };
-  if (scene.isPrologue()) return fight();
   scene.ctrlLayer->addWinCondition(fight);
   scene.ctrlLayer->addTimeCount();
 }
 
 void StoryMode::update(double) {
-  if (!scene.row || scene.isPrologue()) return;
+  if (!scene.row) return;
   scene.ctrlLayer->refreshCount(scene.mGameDurationTime);
   remainsHP = std::min(remainsHP, 100 * scene.playerLife());
   scene.ctrlLayer->refreshWinCondition(1, scene.mGameDurationTime <= scene.row->para2);

@@ -13,19 +13,27 @@ using namespace engine;
 namespace {
 
 constexpr float kReach = 130, kDepth = 24;
-constexpr double kThought = 0.15;  // seconds between two decisions
+constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
+constexpr double kHungry = 0.4;               // of her life
+constexpr Vec2 kScroll{640, 60}, kFood{75, 390};
 
 class TrialPlayer : public Node {
  public:
   void init() override { setUpdates(true); }
 
   void update(double seconds) override {
+    hunger_ -= seconds;
     if ((thought_ -= seconds) > 0) return;
     thought_ = kThought;
     const auto* battle = BaseScene::running();
     if (!battle) return;
-    if (battle->isTalking()) tap();
+    if (battle->isTalking()) tap(kScroll);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
+    const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0;
+    if ((battle->playerLife() < kHungry || isLesson) && hunger_ <= 0) {
+      hunger_ = kBite;
+      tap(kFood);
+    }
     fight(*battle);
   }
 
@@ -63,9 +71,8 @@ class TrialPlayer : public Node {
     hold(std::move(keys));
   }
 
-  // A talk goes on.
-  static void tap() {
-    for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, {640, 60});
+  static void tap(Vec2 at) {
+    for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
   }
 
   void hold(std::set<std::string> keys) {
@@ -77,16 +84,18 @@ class TrialPlayer : public Node {
   }
 
   std::set<std::string> held_;
-  double thought_ = 0;
+  double thought_ = 0, hunger_ = 0;
   float x_ = 0;
   Random luck_{7};
 };
 
 }  // namespace
 
+void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(); }
+
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
-    if (Scene* battle = BaseScene::running()) battle->add<TrialPlayer>();
+    if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
   });
   Play::addCommand("gas", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);

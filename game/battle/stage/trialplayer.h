@@ -5,6 +5,9 @@
 
 namespace game {
 
+class BaseScene;
+
+void fightOn(BaseScene& battle);
 void addFightWord();  // once, at start
 
 }  // namespace game

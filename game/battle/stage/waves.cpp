@@ -13,6 +13,7 @@
 #include "game/core/tables/stages.h"
 #include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
+#include "game/player/stages.h"
 
 namespace game {
 using namespace engine;
@@ -188,7 +189,10 @@ CharacterBase* Waves::loadEnemy(std::string_view id, Vec2 at, bool nolimit) {
     remainEnemys.push_back({std::string(id), at});
     return nullptr;
   }
-  auto enemy = RoleBuilder::createEnemy(id, {.pos = at, .camp = CAMP_ENEMY});
+  Placement placement{.pos = at, .camp = CAMP_ENEMY};
+  // Each stage has its own elements, drawn when it was opened.
+  if (scene.row) placement.attr = StageMgr::getMonsterAttrByIndex(scene.main, scene.sub, ++spawned_, id);
+  auto enemy = RoleBuilder::createEnemy(id, std::move(placement));
   return enemy ? asFighter(scene.addEnemy(New<Actor>(enemy.release()))) : nullptr;
 }
 

@@ -61,6 +61,7 @@ class Waves {
   std::deque<std::vector<MapPlace>> remainPreEnemys;
   bool comesFromBehind_ = false;  // the screen is locked: they come from both its sides
   int loading_ = 0;               // members of a wave that are still to come
+  int spawned_ = 0;
   int leftRightEnemysCount = 0, leftRightEnemysCur = 0;
 };
 

@@ -44,6 +44,7 @@ struct Field {
   virtual bool isStart() const { return true; }  // decisions are made
   virtual bool isGameOver() const { return false; }
   virtual bool isGuiding() const { return false; }
+  virtual bool hasVictoryTime() const { return false; }  // to pick up what lies there
   virtual std::string getMissionName() const { return {}; }
   // The first end holds; later ones do nothing.
   virtual void gameOver(bool /*win*/, bool /*norelive*/ = false) {}

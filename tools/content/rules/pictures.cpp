@@ -28,6 +28,8 @@ namespace content {
 
 namespace {
 
+constexpr int faintest = 4;  // alpha: what is less can't be seen
+
 class Pictures {
  public:
   explicit Pictures(Plan& plan) : plan_(plan) {}
@@ -154,16 +156,35 @@ class Pictures {
     return list;
   }
 
+  // What is as large as the screen costs time where it is empty too.
+  static void trim(std::string& png, Value& about) {
+    constexpr int kLarge = 200000;  // pixels
+    constexpr double kWorth = 0.9;
+    const std::optional<Picture> whole = readPng(png);
+    if (!whole || whole->width * whole->height < kLarge) return;
+    const Box box = inked(*whole, faintest);
+    if (box.width * box.height > kWorth * whole->width * whole->height) return;
+    Picture part(box.width, box.height);
+    part.copy(*whole, box.x, box.y, box.width, box.height, 0, 0);
+    png = writePng(part);
+    about.set("whole", Value::List{whole->width, whole->height, box.x, box.y});
+  }
+
   void picture(const std::string& name, const Wish& wish) {
     int step = drawn(wish);
     Value about = Value::map();
     if (wish.zoom != 1) about.set("zoom", wish.zoom);
     if (wish.sketch.nine) about.set("nine", nine(wish));
-    std::string text = about.size() ? about.write() : "";
-    plan_.add({.name = name, .needs = {step}, .settings = name + text, .make = [=](Work& work) {
+    plan_.add({.name = name,
+               .needs = {step},
+               .settings = name + about.write() + std::to_string(faintest),
+               .make = [=](Work& work) {
                  work.define("picture", name);
-                 work.write(name, work.needed(step, "picture"));
-                 if (!text.empty()) work.write(name + ".json", text);
+                 std::string png = work.needed(step, "picture");
+                 Value text = about;
+                 if (!wish.sketch.nine) trim(png, text);
+                 work.write(name, png);
+                 if (text.size()) work.write(name + ".json", text.write());
                }});
   }
 

@@ -49,7 +49,9 @@ Filled filled(Work& work, const std::vector<std::string>& files, const Formulas&
 
 void planTables(Plan& plan) {
   const std::string key = plan.settings()["tableKey"].text();
-  plan.add({.name = "names of functions", .make = [](Work& work) {
+  std::string known;
+  for (const auto& [kind, names] : functionNames()) known.append(names);
+  plan.add({.name = "names of functions", .settings = known, .make = [](Work& work) {
               for (const auto& [kind, names] : functionNames())
                 for (size_t from = 0; from < names.size(); from = names.find(' ', from) + 1)
                   work.define(std::string(kind),

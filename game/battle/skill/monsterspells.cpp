@@ -1,0 +1,123 @@
+// What monsters do for one another, and to their foes, without a weapon: a song that heals, a ward of gold,
+// orbs of fire that seek.
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "game/battle/skill/families.h"
+
+namespace game::SkillBook {
+
+using namespace engine;
+
+namespace {
+
+Node& skeletonOf(CharacterBase& c) { return c.look.mAni ? static_cast<Node&>(*c.look.mAni) : c; }
+
+// All of hers who are near enough, herself too.
+std::vector<CharacterBase*> about(const CharacterBase& c, double reach) {
+  std::vector<CharacterBase*> near = enemysOfField();
+  std::erase_if(near, [&](const CharacterBase* who) {
+    return who->isDead() || std::abs(who->getPositionX() - c.getPositionX()) >= reach;
+  });
+  return near;
+}
+
+// --- the song heals when somebody needs it; otherwise each hears in it what he will
+
+void onPipaBuffAttack(CharacterBase& c) {
+  static constexpr struct {
+    const char *buff, *frames;
+    int first, count;
+  } kSongs[] = {{nullptr, "PPNSkill1Export_%03d.png", 0, 13},
+                {"1003", "PPNSkill2Export_%03d.png", 4, 5},
+                {"1004", "PPNSkill3Export_%03d.png", 4, 5}};
+  const std::vector<CharacterBase*> hearers = about(c, 360);
+  if (hearers.empty()) return;
+  const bool heals = std::ranges::any_of(
+      hearers, [](const CharacterBase* who) { return who->stats.mLife < who->getMaxLife() / 2; });
+  int song = 0;
+  for (CharacterBase* who : hearers) {
+    song = heals ? 0 : dice().whole(1, 100) < 50 ? 1 : 2;
+    if (heals)
+      who->damage.addLife(0.1 * who->getMaxLife(), true);
+    else
+      who->buffs.addBuff(kSongs[song].buff);
+  }
+  play(skeletonOf(c), {0, c.mHeight / 2}, 10,
+       {.frames = kSongs[song].frames,
+        .first = kSongs[song].first,
+        .count = kSongs[song].count,
+        .each = 0.08,
+        .anchor = {0.5f, 0.2f},
+        .sheet = "animateframes/spells"});
+}
+
+void onYaoLingBuff(CharacterBase& c) {
+  if (!c.mSkill) return;
+  for (CharacterBase* who : about(c, c.mSkill->xmax)) {
+    if (who == &c) continue;
+    who->status.openInvincible(5);
+    if (who->look.wdEffect) continue;
+    const bool hasBone = who->look.mAni && who->look.mAni->bone("hit");
+    who->look.wdEffect =
+        play(hasBone ? who->look.at("hit") : skeletonOf(*who), {0, hasBone ? 0 : who->mHeight / 2}, 1,
+             {.frames = "wudi%d.png",
+              .first = 1,
+              .count = 5,
+              .each = 0.08,
+              .loop = true,
+              .sheet = "animateframes/wudi"});
+  }
+}
+
+// --- four orbs, one to each side of him; they hang there a moment each
+
+void dsWushiAttack(CharacterBase& c, CharacterBase& target) {
+  const FrameShow fire{.frames = "DSWSFireSphereMagicFireLoopExport_%03d.png",
+                       .count = 10,
+                       .each = 0.08,
+                       .anchor = {0.5f, 0.4f},
+                       .scale = {1.8f, 1.8f},
+                       .rotation = -90,  // the flame stays behind
+                       .loop = true,
+                       .sheet = "animateframes/fire_pillar"};
+  const Vec2 middle = c.getPosition() + Vec2{0, c.mHeight / 2};
+  const double ahead = c.isRight() ? 0 : 180;
+  double stay = 0.2;
+  for (int i = 0; i < 4; ++i) {
+    const double angle = (ahead + 90 * i) * M_PI / 180;
+    const Vec2 from = middle + Vec2{float(120 * std::cos(angle)), float(120 * std::sin(angle))};
+    HurtAreaConfig config = HurtArea::follow(from, 240 + 20 * dice().real(), ahead, c, target, 30, 5, 20);
+    if (!c.mSkillList.empty()) config.skill = c.mSkillList.front();
+    config.stay = stay += 0.5 * dice().real();
+    config.oncehurt = config.hitfly = true;
+    HurtArea& orb = spawn(std::move(config));
+    orb.mUpdateGpos = true;
+    carry(orb, fire);
+    orb.mDieCall = [fire](HurtArea& a) {
+      if (!a.parent()) return;
+      if (a.mHitTarget) {
+        play(*a.parent(), a.position(), int(1200 - a.y()),
+             {.frames = "UnderAttackBombExport_%03d.png",
+              .count = 10,
+              .anchor = {0.496f, 0.489f},
+              .sheet = "animateframes/UnderAttackFire"});
+        return;
+      }
+      FrameShow last = fire;
+      last.rotation += a.rotation();
+      play(*a.parent(), a.position(), a.z(), last).run(sequence(fadeOut(0.5), removeSelf()));
+    };
+  }
+}
+
+}  // namespace
+
+void addMonsterSpells() {
+  addFighter("onPipaBuffAttack", onPipaBuffAttack);
+  addFighter("onYaoLingBuff", onYaoLingBuff);
+  addAimed("dsWushiAttack", dsWushiAttack);
+}
+
+}  // namespace game::SkillBook
