@@ -150,7 +150,7 @@ bool BaseScene::click(bool pressed, int code, int skill) {
 void BaseScene::startMusic() { Util::playBackMusic(main, sub, cfg.type, mode->limitBgm()); }
 
 void BaseScene::update(double seconds) {
-  if (!isPausedGame() && phase_ == BattlePhase::Playing) {
+  if (!isStill() && phase_ == BattlePhase::Playing) {
     mGameDurationTime += seconds;
     mode->update(seconds);
   }

@@ -7,6 +7,8 @@
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "game/battle/stage/basescene.h"
+#include "game/player/achieve.h"
+#include "game/player/currency.h"
 
 namespace game {
 using namespace engine;
@@ -29,8 +31,9 @@ class TrialPlayer : public Node {
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
-    const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0;
-    if ((battle->playerLife() < kHungry || isLesson) && hunger_ <= 0) {
+    const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
+               canPay = battle->isGuiding() || GameDataMgr::getCoin() >= GameDataMgr::getAddHpCost();
+    if ((battle->playerLife() < kHungry || isLesson) && canPay && hunger_ <= 0) {
       hunger_ = kBite;
       tap(kFood);
     }
