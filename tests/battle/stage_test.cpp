@@ -87,6 +87,16 @@ TEST_F(StageTest, AnEscortIsNotWonByFighting) {
   EXPECT_EQ(battle->outcome(), Outcome::Open);
 }
 
+TEST_F(StageTest, ABossIsHurt) {
+  play(1, 10);
+  CharacterBase* boss = battle->waves.loadEnemy("101001", {900, 100});
+  ASSERT_TRUE(boss && boss->isBoss());
+  auto blow = std::make_shared<SkillRecord>();
+  blow->per = 1;
+  boss->doHurtEx(*battle->player, blow, false, true);
+  EXPECT_LT(boss->stats.mLife, boss->getMaxLife());
+}
+
 TEST_F(StageTest, TheFirstOutcomeHolds) {
   against("three");
   battle->waves.clear();

@@ -3,6 +3,8 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
+#include "game/player/session.h"
+#include "game/player/session.h"
 
 namespace game {
 using namespace engine;
@@ -48,6 +50,7 @@ void FieldScene::newBorder() {
 
 void FieldScene::onEnter() {
   useField(Weak<Field>(this));
+  GameDataMgr::setCalcDamage(true);  // bosses are hurt, unless the mode knows better
   buildField();
   RootScene::onEnter();
   addFrameEvent();
