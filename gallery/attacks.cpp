@@ -111,7 +111,10 @@ New<Node> arts() {
 void cast(Pit& pit, const std::string& function) {
   if (!pit.stands()) return;
   CharacterBase& c = pit.me();
-  if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+  if (!c.mSkill) {
+    c.mSkill = std::make_shared<SkillRecord>();
+    c.mSkill->hxend = 450;  // far enough for what goes out and comes back
+  }
   (*attackFunctions().find(function))(c, &pit.other());
 }
 
@@ -119,6 +122,8 @@ New<Node> functions() {
   auto root = Node::make<Node>();
   Pit& pit = root->add<Pit>();
   pit.setX(-180);
+  for (const Skill& row : CfgMgr::getWeaponSkill())
+    for (const std::string& sheet : row.res) pictures().loadSheet("animateframes/" + sheet + ".plist");
   ListView& list = root->addChild(styled<ListView>("list"));
   list.setPosition(kStage.width - 300, 0);
   list.setSize({300, kStage.height - 60});

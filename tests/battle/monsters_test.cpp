@@ -37,10 +37,10 @@ class MonstersTest : public RoleTest {
 
 // What the table lets a monster do can be seen coming, hurts whom it is for, and leaves him as he was.
 TEST_F(MonstersTest, EachSkillOfEachMonsterWarnsAndHurts) {
-  const std::set<int> helps = {1200902, 1201602, 1202503};
+  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707};
   std::set<int> tried;
   for (const Enemy& enemy : CfgMgr::getEnemyInfo()) {
-    if (enemy.ally || !enemy.model.text().starts_with("120") || !enemy.id.ends_with("010")) continue;
+    if (enemy.ally || !enemy.id.ends_with("010")) continue;
     std::vector<int> skills = enemy.attack;
     skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
     for (const int id : skills) {

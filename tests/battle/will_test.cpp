@@ -73,6 +73,7 @@ TEST_F(WillTest, EveryEnemyStrikesAgainAndAgain) {
       for (int i = 0; i < 4; i++) {
         role.stats.mLife = 10000;
         role.putAt({at, 100});
+        if (c.getPositionX() > at + 600) c.putAt({at + 300, 100});  // she had fled from him in fear
         const Blows blows = watch(c, 12);
         EXPECT_GE(blows.count, 2);
         EXPECT_LT(blows.lull, 6);

@@ -23,14 +23,10 @@ constexpr PathRow kPaths[] = {
     {"abuNormalAttack", curve({280, 370}, {302, 258}, {268, 110}, {160, 25}, 0.12, 120)},
 };
 
-Vec2 about(Vec2 at, int across, int deep) {
-  return at + Vec2{float(dice().whole(-across, across)), float(dice().whole(-deep, deep))};
-}
-
 // Something comes out of the ground, or down on it, about where the target stands; it strikes three times.
-void spout(CharacterBase& c, CharacterBase& target, const Ink& ink) {
-  const Vec2 at = about(underfoot(target), 50, 20);
-  strikeAgain(c, {.from = at, .to = at + Vec2{0, 10}, .size = {360, 100}, .ground = at.y}, {3, 0.3, 0.1});
+void spout(CharacterBase& c, CharacterBase& target, const Ink& ink, double after) {
+  const Vec2 at = underfoot(target) + Vec2{float(dice().whole(-50, 50)), float(dice().whole(-20, 20))};
+  strikeAgain(c, {.from = at, .to = at + Vec2{0, 10}, .size = {360, 100}, .ground = at.y}, {3, 0.3, after});
   drawAt(c, ink, at);
 }
 
@@ -72,7 +68,7 @@ void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
         const float side = middle.x > c.getPositionX() ? -1.f : 1.f;  // they come from behind him
         double when = 0.4;
         for (const Vec2 place : kPlaces)
-          later(c, when += 0.05, [&c, at = middle + place, side] {
+          later(c, when += 0.05, [&c, at = onField(middle + place), side] {
             Sprite& mark = c.layer().addChild(Node::make<Sprite>("weapon/target.png"), -1);
             mark.setPosition(at);
             mark.setScale(0.9f);
@@ -94,7 +90,7 @@ void ztSkillAttack1(CharacterBase& c) {
 }
 
 void ztSkillAttack2(CharacterBase& c, CharacterBase& target) {
-  spout(c, target, {"ZTSkill1Export_%03d.png", 1, 29, 0.06, {0.5f, 0.15f}, -1});
+  spout(c, target, {"ZTSkill1Export_%03d.png", 1, 29, 0.06, {0.5f, 0.15f}, -1}, 0.5);
 }
 
 void ztSkillAttack3(CharacterBase& c, CharacterBase& target) {
@@ -134,7 +130,8 @@ void klSkillAttack3(CharacterBase& c) {
   for (const auto& called : kCalled)
     c.doNextFrame(
         [&c, &called] {
-          if (!c.isDead()) c.callEnemy(called.enemy, underfoot(c, called.place.x) + Vec2{0, called.place.y});
+          if (!c.isDead())
+            c.callEnemy(called.enemy, onField(underfoot(c, called.place.x) + Vec2{0, called.place.y}));
         },
         when += 0.05);
 }
@@ -217,7 +214,7 @@ void fcqSkillAttack3(CharacterBase& c) {
 }
 
 void fcqSkillAttack4(CharacterBase& c, CharacterBase& target) {
-  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f});
+  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f}, 0.1);
 }
 
 // --- the one-eyed

@@ -1,8 +1,6 @@
 // The champion of two weapons. He fights with the spear until he plants four of them: while they stand, each
 // blow takes no more than a point of his life, and he fights with the sword. Those that nobody broke
 // strengthen him when he takes them back.
-#include <algorithm>
-
 #include "game/battle/fighter/monsterspear.h"
 #include "game/battle/skill/families.h"
 #include "game/battle/skill/steps.h"
@@ -56,14 +54,10 @@ void addSpear(CharacterBase& c, Vec2 at) {
 }
 
 void spearBossToBlade(CharacterBase& c) {
-  constexpr Vec2 kScreen[] = {{150, 90}, {1130, 90}, {300, 210}, {980, 210}};
+  constexpr Vec2 kPlaces[] = {{150, 90}, {1130, 90}, {300, 210}, {980, 210}};  // on the screen
   if (isdao(c)) return;
   change(c, kSword);
-  const Field& f = field();
-  for (const Vec2 place : kScreen) {
-    const Vec2 at = f.fromScreen(place);
-    addSpear(c, {at.x, std::clamp(at.y, f.limitAreaBeginY, f.limitAreaEndY)});
-  }
+  for (const Vec2 place : kPlaces) addSpear(c, onField(field().fromScreen(place)));
   c.buffs.addBuff(kFormation);
 }
 
@@ -76,15 +70,17 @@ void spearBossToSpear(CharacterBase& c) {
   change(c, kSpear);
 }
 
+// Round the head of his spear.
 void spearBossAddSpear(CharacterBase& c) {
   Node* slot = c.look.mAni ? c.look.mAni->slotNode("wuqi") : nullptr;
   if (!slot) return;
-  Sprite& fire = play(*slot, {80, -26}, 0,
+  Sprite& fire = play(*slot, {0, -105}, 0,
                       {.frames = "SpearFireExport_%03d.png",
                        .first = 1,
                        .count = 9,
                        .each = 0.072,
-                       .rotation = 220,
+                       .anchor = {0.5f, 0.1f},
+                       .rotation = 180,
                        .loop = true,
                        .sheet = "animateframes/spearboss"});
   fire.setName(kFire);

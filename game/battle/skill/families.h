@@ -15,6 +15,8 @@ void addMonsterBlows();   // hand to hand
 void addMonsterShots();   // what flies straight on
 void addMonsterRocks();   // in a curve, or along the ground
 void addMonsterSpells();  // songs, wards, fire that seeks
+void addMissiles();       // thrown in a fan, out and back, or after somebody
+void addSpells();         // lightning, ice and fire that are called
 void addBosses();         // of chapters and of trials
 void addBossFire();       // the lady of the lamps
 void addBossSpear();      // the champion of two weapons
@@ -28,6 +30,10 @@ void louJianAttack(CharacterBase& c, engine::Vec2 from, engine::Vec2 to, double 
 // A dart from his hand, so many degrees below the way he looks; an arrow, from there or from a point of his.
 HurtArea& oneDartAttack(CharacterBase& c, double below = 0);
 HurtArea& onArrowAttack(CharacterBase& c, std::optional<engine::Vec2> from = {});
+// Flames hang in a ring about him, the first for `stay` seconds or a bit longer, and go for their target one
+// after the other.
+void seek(CharacterBase& c, CharacterBase& target, int flames, double stay, FrameShow fire,
+          const FrameShow& burst = {});
 void onTamerDashAttack(CharacterBase& c);  // a rush, without its dust
 // He is gone from here and stands behind his target, with a picture at either place.
 void stepBehind(CharacterBase& c, CharacterBase& target, const FrameShow& gone, const FrameShow& there);

@@ -71,45 +71,18 @@ void onYaoLingBuff(CharacterBase& c) {
   }
 }
 
-// --- four orbs, one to each side of him; they hang there a moment each
-
 void dsWushiAttack(CharacterBase& c, CharacterBase& target) {
-  const FrameShow fire{.frames = "DSWSFireSphereMagicFireLoopExport_%03d.png",
-                       .count = 10,
-                       .each = 0.08,
-                       .anchor = {0.5f, 0.4f},
-                       .scale = {1.8f, 1.8f},
-                       .rotation = -90,  // the flame stays behind
-                       .loop = true,
-                       .sheet = "animateframes/fire_pillar"};
-  const Vec2 middle = c.getPosition() + Vec2{0, c.mHeight / 2};
-  const double ahead = c.isRight() ? 0 : 180;
-  double stay = 0.2;
-  for (int i = 0; i < 4; ++i) {
-    const double angle = (ahead + 90 * i) * M_PI / 180;
-    const Vec2 from = middle + Vec2{float(120 * std::cos(angle)), float(120 * std::sin(angle))};
-    HurtAreaConfig config = HurtArea::follow(from, 240 + 20 * dice().real(), ahead, c, target, 30, 5, 20);
-    if (!c.mSkillList.empty()) config.skill = c.mSkillList.front();
-    config.stay = stay += 0.5 * dice().real();
-    config.oncehurt = config.hitfly = true;
-    HurtArea& orb = spawn(std::move(config));
-    orb.mUpdateGpos = true;
-    carry(orb, fire);
-    orb.mDieCall = [fire](HurtArea& a) {
-      if (!a.parent()) return;
-      if (a.mHitTarget) {
-        play(*a.parent(), a.position(), int(1200 - a.y()),
-             {.frames = "UnderAttackBombExport_%03d.png",
-              .count = 10,
-              .anchor = {0.496f, 0.489f},
-              .sheet = "animateframes/UnderAttackFire"});
-        return;
-      }
-      FrameShow last = fire;
-      last.rotation += a.rotation();
-      play(*a.parent(), a.position(), a.z(), last).run(sequence(fadeOut(0.5), removeSelf()));
-    };
-  }
+  seek(c, target, 4, 0.2,
+       {.frames = "DSWSFireSphereMagicFireLoopExport_%03d.png",
+        .count = 10,
+        .each = 0.08,
+        .anchor = {0.5f, 0.4f},
+        .scale = {1.8f, 1.8f},
+        .sheet = "animateframes/fire_pillar"},
+       {.frames = "UnderAttackBombExport_%03d.png",
+        .count = 10,
+        .anchor = {0.496f, 0.489f},
+        .sheet = "animateframes/UnderAttackFire"});
 }
 
 }  // namespace

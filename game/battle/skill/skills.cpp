@@ -36,6 +36,8 @@ void addSkills() {
   addWeaponArts();
   addNamedRoles();
   addElites();
+  addMissiles();
+  addSpells();
   addBosses();
   addBossFire();
   addBossSpear();

@@ -92,6 +92,8 @@ Vec2 underfoot(const CharacterBase& c, float ahead) {
   return {c.getPositionX() + c.facing() * ahead, c.getGroundPos()};
 }
 
+Vec2 onField(Vec2 at) { return {at.x, std::clamp(at.y, field().limitAreaBeginY, field().limitAreaEndY)}; }
+
 void comeBack(CharacterBase& c) {
   c.look.setVisible(true);
   c.status.mSkillInvincible = false;

@@ -52,6 +52,8 @@ void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats);
 
 // On the ground under him, or so far ahead of that.
 engine::Vec2 underfoot(const CharacterBase& c, float ahead = 0);
+// The nearest lane where feet can go.
+engine::Vec2 onField(engine::Vec2 at);
 
 // Out of sight and out of reach, until he comes back or the cast ends.
 void vanish(CharacterBase& c);

@@ -29,6 +29,7 @@ class FieldScene : public RootScene, public Field {
   void pauseGame(std::string_view reason) override;
   void resumeGame(std::string_view reason) override;
   bool isPausedGame() const { return pauses_.any(); }
+  bool isStill() const { return isPausedGame() || enemiesHeld_; }  // nobody fights now
   void holdEnemies(bool on) override;
   // In the time of the fight: it waits while that stands still.
   engine::Timer later(double seconds, std::function<void()> f) {

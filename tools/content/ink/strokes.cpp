@@ -144,7 +144,7 @@ void bolt(Brush& b) {
                alpha = b.how.v["loop"].truth() ? 1 : 1 - smooth(0.8, 1, b.age);
   struct Piece {
     Point a, b;
-    double width;
+    double from, to;  // how wide
   };
   std::vector<Piece> all;
   const auto line = [&](Point start, double toward, double far, double wide, uint32_t key) {
@@ -156,7 +156,7 @@ void bolt(Brush& b) {
       const double along = far * i / steps, off = (chance(key, i) - 0.5) * bend * 2 * (i == steps ? 0.3 : 1) *
                                                   std::min(1.0, far / 120);
       const Point next{start.x + c * along - s * off, start.y + s * along + c * off};
-      all.push_back({last, next, wide * (1 - 0.6 * i / steps)});
+      all.push_back({last, next, wide * (1 - 0.92 * (i - 1) / steps), wide * (1 - 0.92 * i / steps)});
       last = next;
       points.push_back(next);
     }
@@ -178,7 +178,8 @@ void bolt(Brush& b) {
     for (const Piece& p : all) {
       const double dx = p.b.x - p.a.x, dy = p.b.y - p.a.y,
                    k = clamp01(((x - p.a.x) * dx + (y - p.a.y) * dy) / (dx * dx + dy * dy + 1e-9));
-      v = std::max(v, 1 - std::hypot(x - p.a.x - dx * k, y - p.a.y - dy * k) / std::max(p.width, 0.5));
+      v = std::max(
+          v, 1 - std::hypot(x - p.a.x - dx * k, y - p.a.y - dy * k) / std::max(blend(p.from, p.to, k), 0.5));
     }
     if (v <= 0) return {0, 0, 0, 0};
     Tone t = v > 0.62 ? tones[2] : v > 0.3 ? tones[1] : tones[0];
