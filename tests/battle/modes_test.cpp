@@ -57,9 +57,10 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   ASSERT_EQ(GameDataMgr::getTowerLevel(), 2);
   ASSERT_EQ(battle->outcome(), Outcome::Won);
   static_cast<TowerMode&>(*battle->mode).nextTower();
-  run(8);
-  EXPECT_EQ(battle->phase(), BattlePhase::Playing);
+  run(2);
   EXPECT_EQ(battle->player->stats.mLife, battle->player->getMaxLife());
+  run(6);
+  EXPECT_EQ(battle->phase(), BattlePhase::Playing);
   EXPECT_FALSE(standing().empty());
   fellAll();
   run(3);

@@ -197,7 +197,10 @@ HurtArea& oneDartAttack(CharacterBase& c, double below) {
   HurtArea& dart = spawn(std::move(config));
   dart.setGroundPos(c.getGroundPos() + 1);
   dart.checkGPoint = true;
-  pointAhead(dart, larger(carry(dart, "weapon/anqi.png", true), 1.8f));
+  if (c.mModel.id == "3")  // a bow sends arrows
+    pointAhead(dart, carry(dart, "weapon/arrow.png", true));
+  else
+    pointAhead(dart, larger(carry(dart, "weapon/anqi.png", true), 1.8f));
   dart.groundCall = [&dart] { dust(dart, 0.05); };
   return dart;
 }
