@@ -28,30 +28,49 @@ struct Land {
 
 const Land& landOf(int chapter) {
   static const std::vector<Land> lands = {
-      {"黑风寨", "map/bg-mountains.png",
-       {{"ui/choice/grove.png", {130, 240}}, {"ui/choice/broken-bridge.png", {320, 218}},
-        {"ui/choice/arrow-slope.png", {500, 362}}, {"ui/choice/watchtower.png", {714, 326}},
+      {"黑风寨",
+       "map/bg-mountains.png",
+       {{"ui/choice/grove.png", {130, 240}},
+        {"ui/choice/broken-bridge.png", {320, 218}},
+        {"ui/choice/arrow-slope.png", {500, 362}},
+        {"ui/choice/watchtower.png", {714, 326}},
         {"ui/choice/stronghold.png", {640, 486}}}},
-      {"芦花荡", "map/bg-river.png",
-       {{"map/near/reeds.png", {150, 236}, 0.4f}, {"map/town/ferry.png", {330, 236}, 0.5f},
-        {"map/town/willow.png", {640, 300}, 0.5f}, {"map/town/hay.png", {160, 392}, 0.3f},
-        {"map/near/reeds.png", {470, 352}, 0.3f}, {"map/town/ferry.png", {640, 486}, 0.8f}}},
-      {"青石渡", "map/bg-village.png",
-       {{"map/town/stele.png", {170, 234}, 0.4f}, {"map/town/stall.png", {320, 232}, 0.4f},
-        {"map/town/shop.png", {620, 292}, 0.4f}, {"map/town/willow.png", {310, 372}, 0.4f},
-        {"map/town/archway.png", {640, 486}, 0.7f}}},
-      {"关外", "map/bg-dunes.png",
-       {{"map/town/rocks.png", {160, 236}, 0.4f}, {"map/town/cart.png", {320, 232}, 0.4f},
-        {"map/town/banner.png", {630, 296}, 0.5f}, {"map/town/hay.png", {310, 378}, 0.3f},
-        {"map/town/inn.png", {640, 486}, 0.5f}}},
-      {"西京", "map/bg-city.png",
-       {{"map/town/lamp.png", {170, 236}, 0.5f}, {"map/town/stall.png", {320, 232}, 0.4f},
-        {"map/town/drum.png", {630, 296}, 0.4f}, {"map/town/lamp.png", {310, 376}, 0.4f},
-        {"map/town/school.png", {640, 486}, 0.7f}}},
-      {"天命阁", "map/bg-pines.png",
-       {{"map/town/stele.png", {170, 236}, 0.4f}, {"map/town/brazier.png", {320, 232}, 0.4f},
-        {"map/town/pine.png", {630, 296}, 0.5f}, {"map/town/brazier.png", {310, 376}, 0.35f},
-        {"map/town/inn.png", {640, 486}, 0.8f}}},
+      {"芦花荡",
+       "map/bg-river.png",
+       {{"map/near/reeds.png", {150, 236}, 0.4f},
+        {"map/town/ferry.png", {330, 236}, 0.5f},
+        {"map/town/willow.png", {640, 300}, 0.5f},
+        {"map/town/hay.png", {160, 392}, 0.3f},
+        {"map/near/reeds.png", {470, 352}, 0.3f},
+        {"map/town/ferry.png", {620, 440}, 0.5f}}},
+      {"青石渡",
+       "map/bg-village.png",
+       {{"map/town/stele.png", {170, 234}, 0.4f},
+        {"map/town/stall.png", {320, 232}, 0.4f},
+        {"map/town/shop.png", {620, 292}, 0.4f},
+        {"map/town/willow.png", {310, 372}, 0.4f},
+        {"map/town/archway.png", {614, 436}, 0.6f}}},
+      {"关外",
+       "map/bg-dunes.png",
+       {{"map/town/rocks.png", {160, 236}, 0.4f},
+        {"map/town/cart.png", {320, 232}, 0.4f},
+        {"map/town/banner.png", {630, 296}, 0.5f},
+        {"map/town/hay.png", {310, 378}, 0.3f},
+        {"map/town/inn.png", {614, 436}, 0.45f}}},
+      {"西京",
+       "map/bg-city.png",
+       {{"map/town/lamp.png", {170, 236}, 0.5f},
+        {"map/town/stall.png", {320, 232}, 0.4f},
+        {"map/town/drum.png", {630, 296}, 0.4f},
+        {"map/town/lamp.png", {310, 376}, 0.4f},
+        {"map/town/school.png", {614, 436}, 0.6f}}},
+      {"天命阁",
+       "map/bg-pines.png",
+       {{"map/town/stele.png", {170, 236}, 0.4f},
+        {"map/town/brazier.png", {320, 232}, 0.4f},
+        {"map/town/pine.png", {630, 296}, 0.5f},
+        {"map/town/brazier.png", {310, 376}, 0.35f},
+        {"map/town/inn.png", {614, 436}, 0.75f}}},
   };
   return lands[size_t(std::clamp(chapter, 1, int(lands.size())) - 1)];
 }
@@ -80,9 +99,8 @@ void ChapterRoad::addLand() {
     if (part.width() > 0) part.setScale(kScreen.width / part.width());
   };
   fill("map/bg-sky.png", 0, 255);
-  Sprite& sun = add<Sprite>("map/bg-sun.png");
-  sun.setPosition(622, 560);
   fill(landOf(chapter_).far, 250, 200);
+  add<Sprite>("map/bg-sun.png").setPosition(622, 560);
   add<Sprite>("ui/choice/road-1.png").setPosition(kScreen.width / 2, kScreen.height / 2);
   for (const Thing& thing : landOf(chapter_).things) {
     Sprite& made = add<Sprite>(thing.picture);

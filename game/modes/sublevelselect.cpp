@@ -35,9 +35,7 @@ constexpr double kTurn = 0.3;
 
 // Told before the fight, each time.
 int cutSceneBefore(int main, int sub) {
-  constexpr struct {
-    int main, sub, id;
-  } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
+  constexpr struct { int main, sub, id; } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
   for (const auto& scene : scenes)
     if (scene.main == main && scene.sub == sub) return scene.id;
   return 0;
@@ -49,9 +47,11 @@ ItemId idOf(int main, int sub) { return ItemId("5" + two(main) + two(sub)); }
 }  // namespace
 
 SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
-    : arguments_(arguments), main_(std::max(1, int(arguments["main"].integer()))),
+    : arguments_(arguments),
+      main_(std::max(1, int(arguments["main"].integer()))),
       page_(addChild(CsbLoader::createNode("ui2/SubLevelSelect.csb"))),
-      content_(UIUtil::bindWidget(page_, "contentnode")), info_(UIUtil::bindWidget(content_, "node_info")) {
+      content_(UIUtil::bindWidget(page_, "contentnode")),
+      info_(UIUtil::bindWidget(content_, "node_info")) {
   listenTouch({});
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   if (newest.main == main_) sub_ = std::clamp(newest.sub, 1, StageMgr::getSubTotal());
@@ -68,8 +68,12 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
     UIUtil::bindTouchEvent_CCBUTTON(root, name, std::move(act));
   };
   button(content_, "btn_back", [this] { close(); });
-  button(content_, "btn_left", [this] { if (!isGo) turn(1); });
-  button(content_, "btn_right", [this] { if (!isGo) turn(-1); });
+  button(content_, "btn_left", [this] {
+    if (!isGo) turn(1);
+  });
+  button(content_, "btn_right", [this] {
+    if (!isGo) turn(-1);
+  });
   button(info_, "btn_go", [this] { go(); });
   Node& help = UIUtil::bindWidget(info_, "help_node");
   help.setVisible(false);
@@ -103,14 +107,15 @@ bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_);
 ItemId SubLevelSelect::battleId() const { return idOf(main_, sub_); }
 
 void SubLevelSelect::addSwipe() {
-  Layer& swipe = static_cast<Layer&>(addChild(Node::make<Layer>(), 100000));
+  Node& swipe = addChild(Node::make<Layer>(), 100000);
   const auto from = std::make_shared<float>(0);
-  swipe.listenTouch({.swallow = false,
-                     .began = [from](const Touch& touch) { return *from = touch.position.x, true; },
-                     .ended = [this, from](const Touch& touch) {
-                       const float way = touch.position.x - *from;
-                       if (!isGo && !isTurning_ && std::abs(way) > kSwipe) turn(way < 0 ? 1 : -1);
-                     }});
+  swipe.listenTouch({.began = [from](const Touch& touch) { return *from = touch.point.x, true; },
+                     .ended =
+                         [this, from](const Touch& touch) {
+                           const float way = touch.point.x - *from;
+                           if (!isGo && !isTurning_ && std::abs(way) > kSwipe) turn(way < 0 ? 1 : -1);
+                         },
+                     .swallows = false});
 }
 
 void SubLevelSelect::turn(int step) {
@@ -141,7 +146,7 @@ void SubLevelSelect::refresh() {
   };
   Node& name = UIUtil::bindWidget(content_, "levename");
   name.removeChildren();
-  const std::vector<std::string> parts = Util::split(row ? row->name : "桃源试炼", "·");
+  const std::vector<std::string> parts = Util::splitWidthEmpty(row ? row->name : "桃源试炼", "·");
   std::string columns;
   for (const std::string& part : parts) columns += (columns.empty() ? "" : "#") + part;
   name.add<VText>(VText::Settings{.content = columns,
@@ -158,8 +163,8 @@ void SubLevelSelect::refresh() {
   write(info_, "vitnum", std::to_string(GameDataMgr::getVitCostByBattleId(battleId())));
 
   const bool locked = isLocked();
-  for (const char* part : {"sheet", "levelinfo", "rule", "info_win1", "info_win2", "info_win3", "mark_1", "mark_2",
-                           "mark_3", "logo_vit", "vitnum", "vit_back", "vit_word", "btn_go"})
+  for (const char* part : {"sheet", "levelinfo", "rule", "info_win1", "info_win2", "info_win3", "mark_1",
+                           "mark_2", "mark_3", "logo_vit", "vitnum", "vit_back", "vit_word", "btn_go"})
     UIUtil::bindWidget(info_, part).setVisible(!locked);
   UIUtil::bindWidget(content_, "node_lock").setVisible(locked);
   showDrops();
@@ -232,7 +237,10 @@ void SubLevelSelect::go() {
   if (!PackageDataManager::isNeedClearPkg()) return enter();
   UIUtil::showSelectDlg(
       *this, "背包快满了，继续前进么？", "去清理",
-      [] { Screens::open("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}}); }, "前行", [this] { enter(); });
+      [] {
+        Screens::open("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
+      },
+      "前行", [this] { enter(); });
 }
 
 void SubLevelSelect::enter() {

@@ -1,7 +1,8 @@
-// Choosing a stage of a chapter: the road with its ten stages, a lantern with the name of the chosen one, what
-// it asks for and what can be found there. Opened with "main", the chapter.
+// Choosing a stage of a chapter: the road with its ten stages, a lantern with the name of the chosen one,
+// what it asks for and what can be found there. Opened with "main", the chapter.
 #pragma once
 #include "engine/widget/widget.h"
+#include "game/core/itemid.h"
 #include "game/modes/chapterroad.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/screens.h"
@@ -34,7 +35,6 @@ class SubLevelSelect : public BaseLayer {
   bool isGo = false, isTurning_ = false;
   engine::Node &page_, &content_, &info_;
   ChapterRoad* road_ = nullptr;
-  engine::Node* drops_ = nullptr;
 };
 
 void addModeScreens();  // of this room, once at start
