@@ -213,7 +213,7 @@ New<Node> texts() {
 New<Node> wrapping() {
   auto show = stage();
   const char* text =
-      "第一回　少年沈青舟下山，行至竹林，忽闻刀声。“谁？”他按剑而立，风过竹叶，沙沙作响。The quick fox said "
+      "第一回　少年青岚下山，行至竹林，忽闻刀声。“谁？”他按剑而立，风过竹叶，沙沙作响。The quick fox said "
       "nothing.";
   const std::pair<Align, const char*> aligns[] = {
       {Align::Left, "left"}, {Align::Center, "centre"}, {Align::Right, "right"}};

@@ -156,7 +156,7 @@ New<Node> texts() {
   auto show = playerStage();
   auto& rich = show->add<RichLabel>(RichLabel::Settings{
       .text = "[fontColor=1c1a19 fontSize=28]青石渡口，[/fontColor][fontColor=c23a22 "
-              "fontSize=34]沈青舟[/fontColor][fontColor=1c1a19 "
+              "fontSize=34]青岚[/fontColor][fontColor=1c1a19 "
               "fontSize=28]付了[/fontColor][image=icons/91000.png scale=0.8][/image][fontColor=8c2618 "
               "fontSize=28]三百文[/fontColor][fontColor=1c1a19 "
               "fontSize=28]，牵马上船。船家把竹篙一点，雾里便只剩水声。[/fontColor]",

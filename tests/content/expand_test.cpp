@@ -43,6 +43,8 @@ TEST(Formulas, Reckon) {
       {"each(i, 1, 2, each(j, i, 2, j))", "[[1,2],[2]]"},
       {"nice(12345) + round(0.126, 2)", "12000.13"},
       {"pick(join([['lamp', 5], ['well', 6]], [['lamp', 7]]), 'lamp')", "[[\"lamp\",5],[\"lamp\",7]]"},
+      {"split('staff 1, bandit 2', ', ')", "[\"staff 1\",\"bandit 2\"]"},
+      {"split('bandit 2', ' ')[2] + 1", "3"},
       {"1 / 0", "a division by 0 in \"1 / 0\""},
       {"names[4]", "there is no place 4 in the list in \"names[4]\""},
       {"atack(1, 2)", "nobody knows \"atack\" in \"atack(1, 2)\""},

@@ -182,7 +182,10 @@ HurtArea& oneDartAttack(CharacterBase& c, double below) {
   HurtArea& dart = spawn(std::move(config));
   dart.setGroundPos(c.getGroundPos() + 1);
   dart.checkGPoint = true;
-  larger(carry(dart, "weapon/anqi.png", true), 1.8f);
+  if (c.mModel.id == "3")  // a bow sends arrows
+    carryArrow(dart);
+  else
+    larger(carry(dart, "weapon/anqi.png", true), 1.8f);
   dart.groundCall = [&dart] { raiseDust(dart, 0.05); };
   return dart;
 }

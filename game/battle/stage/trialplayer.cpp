@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "game/battle/stage/basescene.h"
+#include "game/battle/world/dropitem.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 
@@ -17,7 +18,7 @@ namespace {
 constexpr float kReach = 130, kDepth = 24;
 constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
 constexpr double kHungry = 0.4;               // of her life
-constexpr Vec2 kScroll{640, 60}, kFood{75, 390};
+constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
 class TrialPlayer : public Node {
  public:
@@ -27,9 +28,10 @@ class TrialPlayer : public Node {
     hunger_ -= seconds;
     if ((thought_ -= seconds) > 0) return;
     thought_ = kThought;
-    const auto* battle = BaseScene::running();
+    auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
+    if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
                canPay = battle->isGuiding() || GameDataMgr::getCoin() >= GameDataMgr::getAddHpCost();
@@ -43,35 +45,53 @@ class TrialPlayer : public Node {
   void onExit() override { hold({}); }
 
  private:
-  static const CharacterBase* nearest(const BaseScene& battle) {
-    const CharacterBase* found = nullptr;
-    const auto way = [&](const CharacterBase& one) {
-      return std::abs(one.getPositionX() - battle.player->getPositionX());
-    };
-    for (const CharacterBase* enemy : enemysOfField())
-      if (!enemy->isDead() && (!found || way(*enemy) < way(*found))) found = enemy;
+  using Keys = std::set<std::string>;
+
+  template <class T>
+  static T* nearest(const BaseScene& battle, const std::vector<T*>& all) {
+    T* found = nullptr;
+    const auto way = [&](const T& one) { return std::abs(one.position().x - battle.player->getPositionX()); };
+    for (T* one : all)
+      if (!one->isDead() && (!found || way(*one) < way(*found))) found = one;
     return found;
   }
 
-  void fight(const BaseScene& battle) {
-    const CharacterBase* enemy = nearest(battle);
+  // Over whatever is in the way.
+  Keys walk(const BaseScene& battle, Vec2 way, float near) {
     const float x = battle.player->getPositionX();
     const bool isStuck =
         (held_.contains("d") || held_.contains("a")) && std::abs(x - std::exchange(x_, x)) < 1;
-    if (!enemy) return hold(isStuck ? std::set<std::string>{"d", "space"} : std::set<std::string>{"d"});
-    const Vec2 way = enemy->getPosition() - battle.player->getPosition();
+    Keys keys;
+    if (std::abs(way.x) > near) keys.insert(way.x > 0 ? "d" : "a");
+    if (std::abs(way.y) > kDepth) keys.insert(way.y > 0 ? "w" : "s");
+    if (isStuck && std::abs(way.x) > near) keys.insert("space");
+    return keys;
+  }
+
+  void fight(const BaseScene& battle) {
+    const CharacterBase* enemy = nearest(battle, enemysOfField());
+    if (!enemy) return hold(walk(battle, {1000, 0}, 0));
+    const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
+                   enemy->getGroundPos() - battle.player->getGroundPos()};
     const bool faces = battle.player->isRight() == (way.x > 0);
-    std::set<std::string> keys;
-    if (std::abs(way.x) > kReach || !faces) keys.insert(way.x > 0 ? "d" : "a");
-    if (std::abs(way.y) > kDepth && !enemy->isJumping()) keys.insert(way.y > 0 ? "w" : "s");
-    if (std::abs(way.x) < kReach * 1.3f && faces) {
+    Keys keys = walk(battle, way, faces ? kReach : 0);
+    if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2)) {
       keys.insert("j");
       const char* skills[] = {"k", "l", "u", "i"};
       if (luck_.whole(0, 9) < 3) keys.insert(skills[luck_.whole(0, 3)]);
-    } else if (isStuck) {
-      keys.insert("space");
     }
     hold(std::move(keys));
+  }
+
+  // Nobody is left: takes what they dropped, then doesn't wait.
+  void collect(BaseScene& battle) {
+    std::vector<DropItem*> drops;
+    for (Node* thing : battle.enemyLayer()->children())
+      if (auto* drop = dynamic_cast<DropItem*>(thing)) drops.push_back(drop);
+    if (const DropItem* drop = nearest(battle, drops))
+      return hold(walk(battle, drop->position() - battle.player->getPosition(), kDepth));
+    hold({});
+    tap(kSkip);
   }
 
   static void tap(Vec2 at) {

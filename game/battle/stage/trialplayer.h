@@ -1,6 +1,6 @@
 // A player of middling skill, for plays and for weighing the game: "do fight" lets him fight the running
 // battle to its end with the keys that everybody has. He runs up to whoever is nearest, strikes, casts what
-// is ready, jumps over what is in the way, and walks on when nobody is there. "do gas" fills the ultimate.
+// is ready, jumps over what is in the way, eats when little life is left, and takes what lies there at last.
 #pragma once
 
 namespace game {

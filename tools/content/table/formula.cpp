@@ -218,6 +218,16 @@ class Evaluation {
         if (item.at(0).text() == given[1].text()) all.push(item);
       return all;
     }
+    if (name == "split" && given.size() == 2) {
+      const std::string text = given[0].text(), mark = given[1].text();
+      if (mark.empty()) fail("\"split\" needs a mark");
+      Value all = Value::list();
+      size_t at = 0;
+      for (size_t end; (end = text.find(mark, at)) != text.npos; at = end + mark.size())
+        all.push(text.substr(at, end - at));
+      all.push(text.substr(at));
+      return all;
+    }
     if (name == "pairs") {
       std::string all;
       for (size_t i = 0; i < given.size(); i++)

@@ -8,6 +8,7 @@
 //   if(condition, then, else)       each(i, from, to, expression): a list
 //   join(a, b): one list of two     count(list)
 //   pick(list, name): the lists in it that begin with the name
+//   split(text, mark): its parts
 //   digit(id, n): the n-th          pairs(a, b): the text "1*a#2*b", parameters of a special skill
 #pragma once
 #include <functional>
