@@ -24,8 +24,7 @@ TEST_F(SkillTest, TheBuilderKnowsEveryNameAndNoOther) {
   };
   EXPECT_EQ(set(hitEffects().names()), listed("effect"));
   EXPECT_EQ(set(statusFunctions().names()), listed("status function"));
-  const auto known = listed("attack function");
-  for (const std::string& name : attackFunctions().names()) EXPECT_TRUE(known.contains(name)) << name;
+  EXPECT_EQ(set(attackFunctions().names()), listed("attack function"));
 }
 
 TEST_F(SkillTest, ARangeHitsAgainAndAgainAndThrowsWithItsLast) {

@@ -3,13 +3,14 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
+#include "game/player/session.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
 constexpr double kLongestStep = 1.0 / 20;
-constexpr float kRoleBorder = 10;
+constexpr float kRoleBorder = 10, kSeen = 50;  // at the far end she is still in the picture
 
 }  // namespace
 
@@ -42,12 +43,13 @@ void FieldScene::newBorder() {
   enemyLayer_->add<EdgeGround>(Vec2{0, 0}, Vec2{0, height});
   enemyLayer_->add<EdgeGround>(Vec2{kRoleBorder, 0}, Vec2{kRoleBorder, height}, true);
   enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0});
-  enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0}, true);
+  enemyLayer_->add<EdgeGround>(Vec2{width - kSeen, height}, Vec2{width - kSeen, 0}, true);
   enemyLayer_->add<EdgeGround>(Vec2{0, height}, Vec2{width, height});
 }
 
 void FieldScene::onEnter() {
   useField(Weak<Field>(this));
+  GameDataMgr::setCalcDamage(true);  // whoever else wants it says so later
   buildField();
   RootScene::onEnter();
   addFrameEvent();
