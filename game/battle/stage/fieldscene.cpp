@@ -4,7 +4,6 @@
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
 #include "game/player/session.h"
-#include "game/player/session.h"
 
 namespace game {
 using namespace engine;
@@ -50,7 +49,7 @@ void FieldScene::newBorder() {
 
 void FieldScene::onEnter() {
   useField(Weak<Field>(this));
-  GameDataMgr::setCalcDamage(true);  // bosses are hurt, unless the mode knows better
+  GameDataMgr::setCalcDamage(true);  // whoever else wants it says so later
   buildField();
   RootScene::onEnter();
   addFrameEvent();
