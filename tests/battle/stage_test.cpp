@@ -91,6 +91,7 @@ TEST_F(StageTest, ABossIsHurt) {
   play(1, 10);
   CharacterBase* boss = battle->waves.loadEnemy("101001", {900, 100});
   ASSERT_TRUE(boss && boss->isBoss());
+  boss->setActive(true);
   auto blow = std::make_shared<SkillRecord>();
   blow->per = 1;
   boss->doHurtEx(*battle->player, blow, false, true);
