@@ -45,6 +45,7 @@ class Shell {
   virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
   // A film before the game; without a player it is over in the next frame.
   virtual void playVideo(const std::string& file, std::function<void()> completed);
+  virtual void advertBanner(bool /*shown*/) {}  // while the game rests
   virtual bool isAvailable(const std::string& /*service*/) {
     return false;
   }  // adverts, gallery, store page …

@@ -75,6 +75,14 @@ void endStage(int revivals) {
   save();
 }
 
+void revive(bool inArena) {
+  constexpr int kFirstRevival = 5, kRevivals = 7;
+  if (inArena) setCompetitionTicket(true);
+  addGrandCollectKeyData("c4", 1);
+  if (!std::exchange(record().achieveFirstRelive, true)) countAchieveProgressByType(kFirstRevival);
+  countAchieveProgressByType(kRevivals);
+}
+
 ArenaEnd endArena(bool win) {
   ArenaEnd end{.mode = getCompetitionMode()};
   createCompetitionResult(win);
@@ -120,7 +128,7 @@ Rewards winTower() {
   return got;
 }
 
-Rewards winOffer(std::string_view offer) {
+OfferEnd winOffer(std::string_view offer) {
   OfferManager::winCheck();
   const bool isWon = OfferManager::isAllComplete();
   OfferManager::clear();
@@ -128,17 +136,16 @@ Rewards winOffer(std::string_view offer) {
   if (!isWon || !row) return {};
   setOfferRewardStatus(offer, 2);
   EventPointMgr::addValue(kOfferWon);
-  return handleRewards(getRewardsAll({.index = 5, .id = row->reward}));
+  return {true, handleRewards(getRewardsAll({.index = 5, .id = row->reward}))};
 }
 
-Rewards winTreasureMap(std::string_view map) {
+Rewards findTreasure(std::string_view map) {
   const TreasureMap* row = CfgMgr::getTreasureMap().find(map);
   if (!row) return {};
   EventPointMgr::addValue(kTreasureWon);
   Rewards found = getRewardsAll({.index = 6, .id = row->reward, .isboss = 1});
-  for (const Reward& item : getRewardsAll({.index = 6, .id = row->reward, .isboss = 0}))
-    found.push_back(item);
-  return handleRewards(found);
+  combineRewards(found, getRewardsAll({.index = 6, .id = row->reward, .isboss = 0}));
+  return found;
 }
 
 int64_t trialExp(double damage, double rate) {

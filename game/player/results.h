@@ -17,6 +17,7 @@ struct StageEnd {
 };
 StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo);
 void endStage(int revivals);  // after a win or a loss
+void revive(bool inArena);    // she has paid to rise again
 
 struct ArenaEnd {
   int mode = 1;  // the one that was fought in
@@ -28,8 +29,12 @@ struct ArenaEnd {
 ArenaEnd endArena(bool win);
 
 Rewards winTower();                        // the current floor's reward; the next floor is the current one
-Rewards winOffer(std::string_view offer);  // nothing unless every condition is met
-Rewards winTreasureMap(std::string_view map);
+struct OfferEnd {
+  bool won = false;  // every condition was met
+  Rewards rewards = {};
+};
+OfferEnd winOffer(std::string_view offer);
+Rewards findTreasure(std::string_view map);  // it lies under a lock: whoever opens it hands it out
 int64_t trialExp(double damage, double rate);  // of an experience trial, by the damage dealt
 
 }  // namespace game::Results

@@ -45,6 +45,9 @@ class OnStage : public testing::Test {
   BaseScene& enter(int main, int sub) {
     BattleConfig config;
     config.main = main, config.sub = sub;
+    return enter(config);
+  }
+  BaseScene& enter(const BattleConfig& config) {
     engine::director().replace(engine::Node::make<BaseScene>(config));
     engine::director().frame();
     battle = BaseScene::running();

@@ -263,7 +263,7 @@ void Life::playBounties() {
     // Every second condition that the battle itself decides is met.
     for (const auto& [id, state] : std::map(OfferManager::getAllConditon()))
       if (state == 0 && engine::dice().whole(0, 1)) OfferManager::finishConditon(id);
-    if (f.win && !Results::winOffer(offer->id).empty()) ++today_.won;
+    if (f.win && !Results::winOffer(offer->id).won) ++today_.won;
   }
   refreshOfferReward();
 }
@@ -325,7 +325,7 @@ void Life::digTreasure() {
     const Fight f = fight(enemiesOfNode(row->enemy_node1), row->time);
     pass(f.seconds);
     if (!f.win) continue;
-    Results::winTreasureMap(map.text());
+    GameDataMgr::handleRewards(Results::findTreasure(map.text()));
     ++today_.won;
   }
 }

@@ -157,6 +157,29 @@ void ControlLayer::refreshCount(double seconds) {
   if (timeCount) timeCount->setText(Util::getTimeFormat(std::floor(seconds)));
 }
 
+void ControlLayer::warnCount() {
+  if (!timeCount) return;
+  timeCount->setColor(Color::hex(0xc23a22));
+  timeCount->run(forever(sequence(fadeOut(0.5), fadeIn(0.5))));
+}
+
+void ControlLayer::addTally(std::string_view picture) {
+  Sprite& what = course_->add<Sprite>(picture);
+  what.setScale(46 / std::max(what.height(), 1.f));
+  what.setPosition(kTimeAt - Vec2{36, 24});
+  Label& count = course_->add<Label>("x0", 36.f);
+  count.setAnchor(0, 0.5f);
+  count.setPosition(kTimeAt - Vec2{4, 24});
+  count.setOutline(3, kInk);
+  count.setColor(kCream);
+  tally_ = count;
+  if (timeCount) timeCount->setPosition(kTimeAt - Vec2{0, 52});
+}
+
+void ControlLayer::refreshTally(int count) {
+  if (tally_) tally_->setText("x" + std::to_string(count));
+}
+
 // --- the countdown of a victory: time to pick up what lies there
 
 void ControlLayer::showVictoryTime(double seconds) {

@@ -84,6 +84,9 @@ class ControlLayer : public engine::Layer, public Hud {
   void refreshWinCondition(int which, bool holds);  // 1, 2
   void addTimeCount();
   void refreshCount(double seconds);
+  void warnCount();                         // little is left
+  void addTally(std::string_view picture);  // counts what was won; the time makes room for it
+  void refreshTally(int count);
 
   // --- the tavern's own: one button, which lights up beside someone who can speak
   void onPubScene();
@@ -157,7 +160,7 @@ class ControlLayer : public engine::Layer, public Hud {
   BossInfo* bossUIView = nullptr;
   HpItem* mFriendHpView = nullptr;
   WinConditions* win_cond = nullptr;
-  engine::Weak<engine::Label> timeCount;
+  engine::Weak<engine::Label> timeCount, tally_;
   bool won_ = false, hasClickOver_ = false;
 };
 

@@ -56,6 +56,7 @@ class Player : public CharacterBase, public Finder {
   void relive();  // paid for
   void victory();
   void victoryDelay(bool nodelay = false);
+  void fightOn();                        // after a victory, on the same field
   bool hasWon() const { return mWon; }  // the battle is over for her
   void lvlUp();
   void talkWithNPC(const std::string& dlgid);

@@ -127,6 +127,11 @@ void Player::victoryDelay(bool nodelay) {
   after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });
 }
 
+void Player::fightOn() {
+  mGameWin = mWon = false;
+  doStay(true);
+}
+
 // --- a level gained
 
 void Player::lvlUp() {

@@ -8,9 +8,15 @@
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
+#include "game/battle/stage/jjcloadlayer.h"
 #include "game/battle/stage/overlayer.h"
+#include "game/battle/stage/pauselayer.h"
+#include "game/battle/stage/relivelayer.h"
 #include "game/battle/stage/prologue.h"
 #include "game/battle/stage/things.h"
+#include "game/battle/stage/timelimitresultdlg.h"
+#include "game/battle/stage/towerclearinglayer.h"
+#include "game/battle/stage/treasureresultlayer.h"
 #include "game/battle/stage/trialplayer.h"
 #include "game/core/constants.h"
 #include "game/core/notification.h"
@@ -171,6 +177,7 @@ bool BaseScene::decide(Outcome outcome) {
 void BaseScene::openAgain() {
   outcome_ = Outcome::Open;
   phase_ = BattlePhase::Entering;
+  ending.openAgain();
 }
 
 bool BaseScene::isGuiding() const {
@@ -291,6 +298,12 @@ void addBattleScreens() {
   addRoles();
   addControlScreens();
   Screens::add<OverLayer>("app.layer.OverLayer");
+  Screens::add<PauseLayer>("app.layer.PauseLayer");
+  Screens::add<ReliveLayer>("app.layer.ReliveLayer");
+  Screens::add<JJCLoadLayer>("app.layer.JJCLoadLayer");
+  Screens::add<TowerClearingLayer>("app.layer.TowerClearingLayer");
+  Screens::add<TimeLimitResultDlg>("app.layer.TimeLimitResultDlg");
+  Screens::add<TreasureResultLayer>("app.layer.TreasureResultLayer");
   // A battle without a field isn't entered.
   Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {
     auto battle = Node::make<BaseScene>(BattleConfig::read(arguments.data));

@@ -89,6 +89,12 @@ void Ending::relived() {
   scene.player->relive();
 }
 
+void Ending::openAgain() {
+  isSettled_ = isClearedWithoutHer_ = oftimeover = false;
+  scene.ctrlLayer->enable(kReason);
+  scene.ctrlLayer->show(kReason);
+}
+
 void Ending::checekLevelUP(double delay) {
   const auto& before = GameDataMgr::session();
   const int level = PlayerDataManager::getPlayerLvl(), rank = GameDataMgr::getFightLevel();

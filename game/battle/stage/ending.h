@@ -15,7 +15,8 @@ class Ending {
   void roleRose();      // a victory may have waited for her
   void timeOver();
   void gameOver(bool win, bool norelive);
-  void relived();  // paid for: it goes on
+  void relived();    // paid for: it goes on
+  void openAgain();  // for the tower's next floor
   void checekLevelUP(double delay);
   bool isTimeOver() const { return oftimeover; }
 

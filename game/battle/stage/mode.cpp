@@ -1,6 +1,11 @@
 #include "game/battle/stage/mode.h"
 
+#include "game/battle/stage/arenamode.h"
+#include "game/battle/stage/bountymode.h"
 #include "game/battle/stage/storymode.h"
+#include "game/battle/stage/towermode.h"
+#include "game/battle/stage/treasuremode.h"
+#include "game/battle/stage/trialmode.h"
 
 namespace game {
 
@@ -9,9 +14,18 @@ std::unique_ptr<BattleMode> makeMode(BaseScene& scene, Util::BattleType type) {
   switch (type) {
     case BattleType::None:
       return std::make_unique<StoryMode>(scene);
-    default:
-      return nullptr;
+    case BattleType::Arena:
+      return std::make_unique<ArenaMode>(scene);
+    case BattleType::Tower:
+      return std::make_unique<TowerMode>(scene);
+    case BattleType::Bounty:
+      return std::make_unique<BountyMode>(scene);
+    case BattleType::TreasureMap:
+      return std::make_unique<TreasureMode>(scene);
+    case BattleType::TimeLimitMap:
+      return std::make_unique<TrialMode>(scene);
   }
+  return nullptr;
 }
 
 }  // namespace game

@@ -85,6 +85,7 @@ void Opening::countdownStartGame() {
   scene.setPhase(BattlePhase::Countdown);
   scene.ctrlLayer->hide(kReason);
   scene.setNPCActive(false);
+  scene.mode->countdown(true);
   auto made = Node::make<BitmapLabel>("", "ui/game/combo/combo.fnt");
   made->setPosition(kScreen.width / 2, kScreen.height / 2 + 30);
   made->setAnchor(0.5f, 0.5f);
@@ -99,6 +100,7 @@ void Opening::countdownStartGame() {
 }
 
 void Opening::play() {
+  scene.mode->countdown(false);
   scene.setPhase(BattlePhase::Playing);
   scene.setNPCActive(true);
   scene.ctrlLayer->enable(kReason);

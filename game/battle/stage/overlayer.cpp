@@ -1,11 +1,26 @@
 #include "game/battle/stage/overlayer.h"
 
+#include "engine/base/random.h"
 #include "engine/draw/sprite.h"
-#include "engine/widget/widget.h"
+#include "engine/system/files.h"
+#include "engine/widget/scroll.h"
 #include "game/battle/stage/basescene.h"
-#include "game/player/results.h"
+#include "game/battle/stage/still.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/tables/stages.h"
+#include "game/core/texts.h"
+#include "game/online/dataeye.h"
+#include "game/online/netfunctions.h"
+#include "game/player/bag.h"
+#include "game/player/guide.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/player/session.h"
 #include "game/player/stages.h"
+#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -13,62 +28,312 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kGrades[] = {"", "甲", "乙", "丙"};
+constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "回去磨一磨剑，再来讨这笔账。",
+                                 "输一场不丢人，不敢再来才丢人。"};
+constexpr int kCutScene = 5;  // behind the second chapter
+
+std::string battleId(int main, int sub) {
+  const auto two = [](int n) { return (n < 10 ? "0" : "") + std::to_string(n); };
+  return "5" + two(main) + two(sub);
+}
+
+void appear(Node& node, double when) {
+  node.setOpacity(0);
+  node.run(sequence(delay(when), fadeIn(0.2)));
+}
 
 }  // namespace
 
-void OverLayer::init() {
-  BaseScene& battle = *BaseScene::running();
-  add<ColorLayer>(Color{0, 0, 0, 255}, 0).run(fadeTo(0.4, 120));
+OverLayer::OverLayer(const ScreenArguments& arguments)
+    : battle_(*BaseScene::running()),
+      main_(int(arguments["main"].integer())),
+      sub_(int(arguments["sub"].integer())),
+      isWon_(arguments["result"].truth()) {
   listenTouch({});
-  listenBack([&battle] { battle.ending.backHome(); });
-  auto& sheet = add<Panel>();
-  sheet.setBackground("#dialog.png");
-  sheet.setAnchor(0.5f, 0.5f);
-  sheet.setSize({720, 420});
-  sheet.setPosition(kScreen.width / 2, 390);
-  const bool isWon = arguments_["result"].truth();
-  auto& title = sheet.add<Label>(isWon ? "胜" : "败", 72.f);
-  title.setAnchor(0.5f, 0.5f);
-  title.setColor(isWon ? Color::hex(0xc23a22) : Color::hex(0x57504a));
-  title.setPosition(360, 340);
-  if (isWon) showWin(sheet);
-
-  const auto button = [this](const char* style, const char* name, const char* text, float x,
-                             std::function<void()> f) {
-    auto made = styled<Button>(style);
-    made->setName(name);
-    made->setText(text);
-    made->setPosition(x, 90);
-    made->onClick(std::move(f));
-    addChild(std::move(made));
-  };
-  button("dark", "btn_home", "回城", 400, [&battle] { battle.ending.backHome(); });
-  button(isWon ? "dark" : "red", "btn_again", "再战", 640, [&battle] { battle.ending.replay(); });
-  if (isWon) button("red", "btn_next", "前行", 880, [this] { goOn(); });
+  isWon_ ? showWin(arguments) : showLoss();
+  audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false);
+  Results::endStage(battle_.relieveTimesCount);
+  UIUtil::popAchievement(nullptr, this, isWon_ ? UIUtil::Place::Won : UIUtil::Place::Lost);
+  if (main_ == 1 && sub_ <= 4)
+    DataEye::remainsStat((GameDataMgr::allGuideOver() ? "normal_lvl_1_" : "fresh_lvl_1_") +
+                         std::to_string(sub_));
+  const bool hint = UIUtil::checkHintStateAll();
+  if (hint) UIUtil::bindWidget<Button>(*page_, "btn_back").add<Sprite>("#dot-red.png").setPosition(158, 54);
 }
 
-void OverLayer::showWin(Node& sheet) {
-  const BaseScene& battle = *BaseScene::running();
+void OverLayer::onExit() {
+  GameDataMgr::save();
+  BaseLayer::onExit();
+}
+
+// --- won
+
+void OverLayer::showWin(const ScreenArguments& arguments) {
+  addBlurredFight(*this);
+  page_ = &addChild(CsbLoader::createNode("ui2/result_win_vk2.csb"));
+  const double seconds = arguments["time"].number(), lifeLost = arguments["hp"].number();
   const Results::StageEnd end =
-      Results::winStage(battle.main, battle.sub, arguments_["time"].number(), arguments_["hp"].number(),
-                        int(arguments_["combo"].integer()));
-  Results::endStage(battle.relieveTimesCount);
-  auto& grade = sheet.add<Label>(std::string("评级 ") + kGrades[end.grade.star], 36.f);
-  grade.setAnchor(0.5f, 0.5f);
-  grade.setColor(Color::hex(0x1c1a19));
-  grade.setPosition(360, 250);
-  float x = 360 - 55 * float(battle.dropsGet.size() - 1);
-  for (const Reward& drop : battle.dropsGet) {
-    sheet.addChild(UIUtil::createIconItem(drop.id, drop.num)).setPosition(x, 140);
-    x += 110;
+      Results::winStage(main_, sub_, seconds, lifeLost, int(arguments["combo"].integer()));
+  firstWin = end.firstWin;
+
+  showPicture();
+  showConditions(seconds, lifeLost);
+  showScore(end);
+  showDrops(battle_.dropsGet);
+  UIUtil::bindWidget(*page_, "btn_replay").setVisible(!leadsBack());
+  for (const char* name : {"btn_back", "btn_replay", "btn_go"}) {
+    Node& button = UIUtil::bindWidget(*page_, name);
+    const Vec2 home = button.position();
+    button.setY(home.y - 200);
+    button.run(sequence(delay(1.2), ease(Ease::BackOut, engine::moveTo(0.25, home))));
+  }
+  bind("btn_back", [this] { return backHome(); });
+  bind("btn_replay", [this] { return again(); });
+  bind("btn_go", [this] { return gonext(); });
+  canPressBtn = true;
+}
+
+// The sun rises, the clouds close in behind it, and she raises her blade.
+void OverLayer::showPicture() {
+  const auto part = [this](const char* name) -> Node& { return UIUtil::bindWidget(*page_, name); };
+  const struct {
+    const char* name;
+    float from;
+    double sway;
+  } clouds[] = {{"wisp_1", -300, 7}, {"cloud_2", -400, 8},  {"wisp_3", -300, 6.5},
+                {"wisp_2", 300, 9},  {"cloud_1", 400, 7.5}, {"cloud_3", 400, 8.5}};
+  for (const auto& cloud : clouds) {
+    Node& node = part(cloud.name);
+    const Vec2 home = node.position();
+    node.setX(home.x + cloud.from);
+    node.run(sequence(ease(Ease::Out, engine::moveTo(0.6, home)), call([&node, sway = cloud.sway] {
+                        node.run(forever(sequence(ease(Ease::SineInOut, moveBy(sway / 2, {8, 0})),
+                                                  ease(Ease::SineInOut, moveBy(sway / 2, {-8, 0})))));
+                      })));
+  }
+  Node& sun = part("sun");
+  const Vec2 home = sun.position();
+  sun.setY(home.y - 160);
+  sun.setOpacity(0);
+  sun.run(together(fadeIn(0.3), ease(Ease::Out, engine::moveTo(0.6, home))));
+  appear(part("banner"), 0.7);
+
+  Node& place = part("role_node");
+  place.after(0.5, [&place] {
+    RoleFigure& she = UIUtil::showRole(place, {}, true, false, 2.02f);
+    she.playAnimation("triumph", false);
+    she.after(1.0, [&she] { she.body().setTimeScale(0); });  // and stays so
+  });
+}
+
+void OverLayer::showConditions(double seconds, double lifeLost) {
+  const Stage* row = battle_.row;
+  UIUtil::bindWidget<Text>(*page_, "sheet/stage_name").setText(row ? row->name : "");
+  Node& number = UIUtil::bindWidget<Text>(*page_, "sheet/stage_number");
+  static_cast<Text&>(number).setText(std::to_string(main_) + "-" + std::to_string(sub_));
+  number.setX(58 + UIUtil::bindWidget(*page_, "sheet/stage_name").width() + 18);
+
+  const double most = std::max(battle_.player->getMaxLife(), 1.0);
+  const struct {
+    std::string text;
+    bool holds;
+  } lines[] = {{row ? row->v_desc1 : "", true},
+               {row ? row->v_desc2 : "", row && seconds < row->para2},
+               {row ? row->v_desc3 : "", row && 100 - lifeLost / most * 100 > row->para3}};
+  for (int i = 0; i < 3; ++i) {
+    Node& line = UIUtil::bindWidget(*page_, "sheet/node_condition" + std::to_string(i + 1));
+    line.setVisible(!lines[i].text.empty());
+    Sprite& eye = line.add<Sprite>(lines[i].holds ? "ui2/eye_1.png" : "ui2/eye_0.png");
+    eye.setScale(30 / std::max(eye.height(), 1.f));
+    Label& label = line.add<Label>(lines[i].text, 24.f);
+    label.setAnchor(0, 0.5f);
+    label.setX(26);
+    label.setColor(lines[i].holds ? kInk : kGrey);
+    appear(line, 1.1 + 0.2 * i);
+    if (!lines[i].holds) continue;
+    Sprite& tag = line.add<Sprite>("#seal-blank.png");
+    tag.setScale(28 / std::max(tag.height(), 1.f));
+    tag.setX(26 + label.width() + 24);
+    Label& done = line.add<Label>("成", 17.f);
+    done.setAnchor(0.5f, 0.5f);
+    done.setX(tag.x());
+    done.setColor(kCream);
   }
 }
 
-void OverLayer::goOn() {
-  BaseScene& battle = *BaseScene::running();
-  const bool isLast = battle.sub >= StageMgr::getSubTotal();
-  battle.ending.nextScene(battle.main + isLast, isLast ? 1 : battle.sub + 1);
+void OverLayer::showScore(const Results::StageEnd& end) {
+  Sprite& stamp = UIUtil::bindWidget<Sprite>(*page_, "grade");
+  stamp.setPicture("ui2/resultwin/resultwin_1" + std::to_string(end.grade.star) + ".png");
+  const Vec2 home = stamp.position();
+  stamp.setOpacity(0);
+  stamp.setScale(2);
+  stamp.setPosition(home + Vec2{0, 20});
+  stamp.run(sequence(delay(1.7), fadeIn(0.02),
+                     ease(Ease::In, together(scaleTo(0.2, 1), engine::moveTo(0.2, home))),
+                     call([this] { battle_.shakeScene(0.1, 5); })));
+
+  const int level = PlayerDataManager::getPlayerLvl();
+  UIUtil::bindWidget<Text>(*page_, "sheet/level").setText(Util::getCNNumber(level) + "级");
+  const double needed = std::max(PlayerDataManager::getLvlExp(level), 1.0);
+  UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(*page_, "sheet/exp_bar"), 0.8,
+                     double(PlayerDataManager::getPlayerExp()) / needed * 100);
+
+  Text& score = UIUtil::bindWidget<Text>(*page_, "sheet/score");
+  score.setText("0");
+  after(1.4, [&score, value = end.grade.score] { UIUtil::rollLabel(&score.label(), value); });
+
+  // The service keeps the best of all players. Without it her own stands alone.
+  const int64_t own = GameDataMgr::getPlayerScoreHigiestByLvl(main_, sub_), now = end.grade.score;
+  const int list = main_ * 10 + sub_;
+  showRecords(now >= own ? now : own, 0, "");
+  const Value best =
+      Value::Map{{"value" + std::to_string(list), StageMgr::getStarAndScore(main_, sub_).score}};
+  nf::uploadRankData(
+      *this,
+      [this, list, own](const HttpClient::Reply& sent) {
+        if (sent["error_code"].integer() != 1) return;
+        nf::getRankResultData(
+            *this,
+            [this, own](const HttpClient::Reply& ranking) {
+              if (ranking["error_code"].integer() != 1) return;
+              const Value::List& all = ranking["resultAll"].items();
+              if (!all.empty()) showRecords(own, all[0]["value"].integer(), all[0]["name"].text());
+            },
+            list);
+      },
+      best);
+}
+
+void OverLayer::showRecords(int64_t own, int64_t best, const std::string& holder) {
+  const auto show = [this](const char* name, const std::string& text, bool isNew) {
+    Node& row = UIUtil::bindWidget(*page_, name);
+    row.removeChildren();
+    Label& label = row.add<Label>(text, 22.f);
+    label.setAnchor(0, 0.5f);
+    label.setColor(isNew ? kInk : kGrey);
+    if (!isNew) return;
+    Sprite& flag = row.add<Sprite>("#tag-red.png");
+    flag.setScale(28 / std::max(flag.height(), 1.f));
+    flag.setX(label.width() + 46);
+    Label& word = row.add<Label>("新高", 18.f);
+    word.setAnchor(0.5f, 0.5f);
+    word.setX(flag.x() - 2);
+    word.setColor(kCream);
+    for (Node* part : {static_cast<Node*>(&flag), static_cast<Node*>(&word)}) part->run(blink(3, 10));
+  };
+  const int64_t now = StageMgr::getStarAndScore(main_, sub_).score;
+  show("sheet/record_own", "个人最高 " + std::to_string(own), own <= now);
+  const bool isBest = best <= now;
+  if (best > 0)
+    show("sheet/record_best",
+         "本关魁首 " + std::to_string(isBest ? now : best) + (isBest ? "" : " " + holder), isBest);
+}
+
+// --- lost
+
+void OverLayer::showLoss() {
+  addGreyFight(*this);
+  page_ = &addChild(CsbLoader::createNode("ui2/result_lose_vk2.csb"));
+  FallenView(*page_, false);
+  Text& tip = UIUtil::bindWidget<Text>(*page_, "Text_1");
+  tip.setText(kLost[size_t(dice().whole(0, std::ssize(kLost) - 1))]);
+  tip.setOpacity(0);
+  tip.run(sequence(delay(0.8), fadeIn(1)));
+  Node& title = UIUtil::bindWidget(*page_, "title");
+  title.setY(title.y() + 150);
+  title.run(ease(Ease::BounceOut, moveBy(0.8, {0, -150})));
+  showDrops(battle_.dropsGet);
+  Node& back = UIUtil::bindWidget(*page_, "btn_back");
+  back.setOpacity(0);
+  back.run(sequence(delay(1), fadeIn(0.5), call([this] { canPressBtn = true; })));
+  bind("btn_back", [this] { return backHome(); });
+}
+
+// --- both
+
+void OverLayer::showDrops(const Rewards& drops) {
+  const char* folder = isWon_ ? "sheet/listget_bg" : "listget_bg";
+  Node& shelf = UIUtil::bindWidget(*page_, folder);
+  appear(shelf, isWon_ ? 1.0 : 1.5);
+  if (drops.empty()) return shelf.setVisible(false);
+  ListView& list = UIUtil::bindWidget<ListView>(shelf, "listget");
+  for (const Reward& drop : drops) {
+    auto holder = Node::make<Widget>();
+    holder->setSize({100, 104});
+    Node& icon = holder->addChild(UIUtil::createIconItem(drop.id, drop.num, {.noname = true}));
+    icon.setScale(0.76f);
+    icon.setPosition(50, 52);
+    list.append(std::move(holder));
+  }
+}
+
+void OverLayer::bind(const char* button, std::function<bool()> go) {
+  UIUtil::bindTouchEvent_CCBUTTON(*page_, button, [this, go = std::move(go)] {
+    if (!std::exchange(canPressBtn, false)) return;
+    if (showAuthor()) return;
+    canPressBtn = !go();
+  });
+}
+
+// A lesson waits in the town, or something new has opened there.
+bool OverLayer::leadsBack() const {
+  return battle_.isGuiding() || (main_ == 1 && (sub_ == 4 || sub_ == 5 || sub_ == 7 || sub_ == 9));
+}
+
+bool OverLayer::showAuthor() {
+  if (main_ != StageMgr::kLastChapter || sub_ != StageMgr::getSubTotal() || !isWon_) return false;
+  UIUtil::toast("恭喜通过全部剧情关卡!");
+  after(1.5, [this] { battle_.ending.backHome(); });
+  return true;
+}
+
+bool OverLayer::backHome() {
+  const std::string from = "overlayer_gohome_click_" + std::to_string(main_) + "_" + std::to_string(sub_);
+  DataEye::eventStat(from);
+  if (isWon_ && main_ == 2 && sub_ == StageMgr::getSubTotal() && Screens::knows("app.scenes.CutScene"))
+    battle_.ending.leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", kCutScene}});
+  else
+    battle_.ending.backHome();
+  return true;
+}
+
+bool OverLayer::again() {
+  if (leadsBack()) return backHome();
+  const auto go = [this] {
+    if (!UIUtil::consumeVit(ItemId(battleId(main_, sub_)), "play_again")) return false;
+    after(0.5, [this] { battle_.ending.replay(); });
+    return true;
+  };
+  if (!PackageDataManager::isNeedClearPkg()) return go();
+  const auto open = [this] { canPressBtn = true; };
+  DialogSureLayer& question = UIUtil::ask({.content = "背包快满了，继续前进么？",
+                                           .surefunc =
+                                               [go, open] {
+                                                 if (!go()) open();
+                                               },
+                                           .closefunc = open,
+                                           .suretext = "前行"},
+                                          this);
+  question.addSecondButton("去清理", [this] { backHome(); });
+  return true;
+}
+
+// Straight on, unless the town has to be seen first.
+bool OverLayer::gonext() {
+  const bool isLast = sub_ >= StageMgr::getSubTotal();
+  const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
+  GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
+  const bool isNewChapter = isLast;  // its card unfolds in the town
+  const std::string map = "scene/scene" + std::to_string(main) + "_" + std::to_string(sub) + ".json";
+  if (leadsBack() || isNewChapter || StageMgr::isSubLock(main, sub)) return backHome();
+  if (!files().exists(map)) {
+    UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
+    return false;
+  }
+  if (!UIUtil::consumeVit(ItemId(battleId(main, sub)), "play_next")) return false;
+  StageMgr::setCurrent(main, sub);
+  battle_.ending.nextScene(main, sub);
+  return true;
 }
 
 }  // namespace game

@@ -1,20 +1,46 @@
-// How a story's stage ended: her grade and what she found, and the ways home, again and on.
+// How a story's stage ended. Won: the heroine before the sun, and on a scroll her grade, her score beside the
+// best ones, and what she found; from there home, again or on. Lost: where she fell, and the way home.
 #pragma once
-#include "engine/scene/node.h"
+#include "engine/widget/widget.h"
+#include "game/core/reward.h"
+#include "game/player/results.h"
+#include "game/ui/baselayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
-class OverLayer : public engine::Layer {
+class BaseScene;
+
+class OverLayer : public BaseLayer {
  public:
   // "result", "main", "sub"; of a win "combo", "hp" (life lost) and "time" (seconds) too.
-  explicit OverLayer(const ScreenArguments& arguments) : arguments_(arguments) {}
-  void init() override;
+  explicit OverLayer(const ScreenArguments& arguments);
+  void onExit() override;
 
  private:
-  void showWin(engine::Node& sheet);
-  void goOn();
-  const ScreenArguments arguments_;
+  // won
+  void showWin(const ScreenArguments& arguments);
+  void showPicture();
+  void showConditions(double seconds, double lifeLost);
+  void showScore(const Results::StageEnd& end);
+  void showRecords(int64_t own, int64_t best, const std::string& holder);
+  // lost
+  void showLoss();
+
+  void showDrops(const Rewards& drops);
+  // The first button that goes somewhere closes them all; they open again when its way is barred.
+  void bind(const char* button, std::function<bool()> go);
+  bool backHome();
+  bool again();
+  bool gonext();
+  bool showAuthor();  // the story is over
+  bool leadsBack() const;
+
+  BaseScene& battle_;
+  const int main_, sub_;
+  const bool isWon_;
+  bool firstWin = false, canPressBtn = false;
+  engine::Node* page_ = nullptr;
 };
 
 }  // namespace game

@@ -111,7 +111,7 @@ void Picture::addBlindEffct() {
   if (blindMask) return;
   const int z = scene.enemyLayer()->z() + kBlind;
   auto& mask = layer().addChild(Node::make<ClipHoles>(), z);
-  mask.add<ColorLayer>(Color{0, 0, 0, 255});
+  mask.add<ColorLayer>(Color::hex(0x1c1a19));
   auto& window = mask.stencil().add<ColorLayer>(Color{255, 255, 255, 255});
   window.setSize(kWindow);
   auto& top = layer().addChild(Node::make<Sprite>("spine/dipi/blind_top.png"), z + 2);
@@ -152,7 +152,7 @@ void Picture::update() {
   if (!blindMask || !scene.role) return;
   const Vec2 at = scene.toScreen(scene.role->getPosition());
   blindStencil->setPosition(at.x - kWindow.width / 2, at.y);
-  blindTop->setPosition(at);
+  blindTop->setPosition(at.x, at.y + kWindow.height - blindTop->height() + 14);
 }
 
 void Picture::reset() {

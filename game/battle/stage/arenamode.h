@@ -1,0 +1,31 @@
+// A round of the tournament: one rival, who walks in after a moment. It is settled once, however it ends.
+#pragma once
+#include "game/battle/stage/mode.h"
+#include "game/player/results.h"
+
+namespace game {
+
+class ArenaMode : public BattleMode {
+ public:
+  using BattleMode::BattleMode;
+  std::string missionName() const override { return "jjc"; }
+  std::string map() const override { return "scene/scenejjc.json"; }
+  std::string bulletScreen() const override { return "wdh"; }
+  float cameraY() const override { return -720; }
+
+  void entered() override;
+  int countEnemies() const override { return 1; }  // the rival
+  void enemyDead(CharacterBase&) override;
+
+  void won() override;
+  void lost() override;
+  void left() override;
+  int hubPage() const override;
+
+ private:
+  void addRival();
+  void settle(bool win);
+  std::optional<Results::ArenaEnd> end_;
+};
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "game/battle/stage/bountymode.h"
+
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/offertipsitem.h"
+#include "game/battle/stage/resultbanner.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/player/results.h"
+
+namespace game {
+using namespace engine;
+
+constexpr int kAgainstTime = 2;
+constexpr double kWarnAt = 30;
+constexpr float kConditionsAt = 520, kConditionGap = 34;
+
+BountyMode::BountyMode(BaseScene& scene)
+    : BattleMode(scene), row_(CfgMgr::getOfferCfg().find(scene.cfg.offerid)), time_(scene, kWarnAt) {}
+
+std::string BountyMode::missionName() const { return "offer_" + scene.cfg.offerid; }
+std::string BountyMode::map() const { return "scene/" + scene.cfg.filename; }
+int BountyMode::countEnemies() const { return row_ ? Waves::mustDieOf(row_->enemy_node) : 0; }
+
+void BountyMode::entered() {
+  if (!row_) return;
+  conditions_ = &scene.ctrlLayer->layer()->add<Node>();
+  conditions_->setVisible(false);
+  float y = kConditionsAt;
+  for (const std::string& id : row_->condition) {
+    const int condition = std::atoi(id.c_str());
+    OfferTipsItem& item = conditions_->add<OfferTipsItem>(id);
+    item.setPosition(40, y);
+    y -= kConditionGap;
+    OfferManager::pushConditon(condition);
+    OfferManager::setOfferItem(condition, Weak<OfferManager::TipItem>(&item));
+  }
+  OfferManager::startCheck();
+}
+
+void BountyMode::begin() {
+  if (!row_) return scene.waves.next();
+  scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
+  conditions_->setVisible(true);
+  if (row_->type == kAgainstTime) time_.start(row_->time);
+}
+
+void BountyMode::finish(bool win) {
+  // Won and handed out in one step; the banner and the pop-up only show it.
+  const Results::OfferEnd end = win ? Results::winOffer(scene.cfg.offerid) : Results::OfferEnd{};
+  if (!win) OfferManager::clear();
+  if (conditions_) conditions_->setVisible(false);
+  showResultBanner(scene, {.won = end.won, .timeOver = scene.ending.isTimeOver()}, [this, got = end.rewards] {
+    showPrizes(scene, got, [this] { scene.ending.backHome(); });
+  });
+}
+
+}  // namespace game

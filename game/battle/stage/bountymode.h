@@ -1,0 +1,35 @@
+// A bounty: its people come at once, and it counts only when all its conditions are met.
+#pragma once
+#include "game/battle/stage/mode.h"
+#include "game/battle/stage/modetime.h"
+
+namespace game {
+
+struct Offer;
+
+class BountyMode : public BattleMode {
+ public:
+  explicit BountyMode(BaseScene& scene);
+  std::string missionName() const override;
+  std::string map() const override;
+  std::string bulletScreen() const override { return "xs"; }
+
+  void entered() override;
+  void begin() override;
+  void update(double seconds) override { time_.update(seconds); }
+  bool hasMapEnemies() const override { return false; }
+  int countEnemies() const override;
+  bool hasTalks() const override { return false; }
+
+  void won() override { finish(true); }
+  void lost() override { finish(false); }
+  int hubPage() const override { return 5; }
+
+ private:
+  void finish(bool win);
+  const Offer* const row_;
+  ModeTime time_;
+  engine::Node* conditions_ = nullptr;
+};
+
+}  // namespace game

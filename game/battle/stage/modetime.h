@@ -1,0 +1,24 @@
+// The time that a battle has, where it has any. It runs while the fight runs, turns red towards its end, and
+// ends the battle.
+#pragma once
+
+namespace game {
+
+class BaseScene;
+
+class ModeTime {
+ public:
+  ModeTime(BaseScene& scene, double warnAt) : scene(scene), warnAt_(warnAt) {}
+  void start(double seconds);
+  void update(double seconds);  // in each frame of the fight
+  double left() const { return left_; }
+  double shareLeft() const { return total_ > 0 ? left_ / total_ : 0; }
+
+ private:
+  BaseScene& scene;
+  const double warnAt_;
+  double total_ = 0, left_ = 0;
+  bool runs_ = false, warned_ = false;
+};
+
+}  // namespace game

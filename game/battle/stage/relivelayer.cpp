@@ -1,0 +1,76 @@
+#include "game/battle/stage/relivelayer.h"
+
+#include "engine/system/shell.h"
+#include "game/battle/stage/basescene.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/online/dataeye.h"
+#include "game/player/currency.h"
+#include "game/player/results.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/moneyinfo.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/prompts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr const char* kReason = "relive";
+constexpr double kAwakes = 0.7;  // from the first lamp to her feet
+
+int64_t price() { return std::atoll(CfgMgr::getConfig("relive").c_str()); }
+
+}  // namespace
+
+ReliveLayer::ReliveLayer()
+    : battle_(*BaseScene::running()),
+      page_(addChild(CsbLoader::createNode("ui2/relive.csb"))),
+      view_(page_, true) {
+  addGreyFight(*this);
+  listenTouch({});
+  UIUtil::bindWidget<Text>(page_, "xuming/num").setText(std::to_string(price()));
+  UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
+  UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
+  add<MoneyInfo>().setPosition(16, kScreen.height - 68);
+  Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
+  Notification::addListener(*this, "CHARGE_END", [this](const Value&) { setVisible(true); });
+}
+
+void ReliveLayer::onEnter() {
+  BaseLayer::onEnter();
+  battle_.pauseGame(kReason);
+  shell().advertBanner(true);
+}
+
+void ReliveLayer::onExit() {
+  shell().advertBanner(false);
+  battle_.resumeGame(kReason);
+  BaseLayer::onExit();
+}
+
+void ReliveLayer::xuming() {
+  if (isDecided_ || battle_.outcome() != Outcome::Open) return;
+  if (!GameDataMgr::consumeMoney(price(), {.source = "购买复活", .from = "relive"})) {
+    shell().advertBanner(false);
+    return UIUtil::askCharge(ItemId(GameDataMgr::ID_YB));
+  }
+  isDecided_ = true;
+  DataEye::eventStat("relive", Value::Map{{"label", battle_.getMissionName()}});
+  Results::revive(battle_.cfg.type == Util::BattleType::Arena);
+  view_.relight();
+  after(kAwakes, [this] {
+    BaseScene& battle = battle_;
+    close();
+    battle.ending.relived();
+  });
+}
+
+void ReliveLayer::fangqi() {
+  if (std::exchange(isDecided_, true)) return;
+  BaseScene& battle = battle_;
+  close();
+  battle.gameOver(false, true);
+}
+
+}  // namespace game

@@ -1,0 +1,20 @@
+// What is written over the field when a bounty, a treasure hunt or a trial ends. Each calls back when it has
+// been seen.
+#pragma once
+#include <functional>
+
+#include "game/core/reward.h"
+
+namespace game {
+
+class BaseScene;
+
+struct BattleResult {
+  bool won = false;
+  bool timeOver = false;  // which is said first
+};
+void showResultBanner(BaseScene& scene, BattleResult result, std::function<void()> then);
+void showTimeOver(BaseScene& scene, std::function<void()> then);
+void showPrizes(BaseScene& scene, const Rewards& got, std::function<void()> then);  // at once without any
+
+}  // namespace game

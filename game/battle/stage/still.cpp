@@ -1,0 +1,57 @@
+#include "game/battle/stage/still.h"
+
+#include "engine/draw/sprite.h"
+#include "game/battle/stage/basescene.h"
+#include "game/core/nodeeffects.h"
+#include "game/ui/rolefigure.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kBehind = -1, kLamps = 7, kMiddle = kLamps / 2;
+constexpr float kGap = 116, kRise = 13;  // the outer ones stand farther back
+constexpr Vec2 kLampMiddle{0, 57};       // of the picture, from its foot
+
+Node* addPicture(Node& parent) {
+  BaseScene* scene = BaseScene::running();
+  auto picture = scene ? Util::getBlurSpriteByNodes({scene->mainLayer()}) : nullptr;
+  return picture ? &parent.addChild(std::move(picture), kBehind) : nullptr;
+}
+
+}  // namespace
+
+void addBlurredFight(Node& parent) {
+  addPicture(parent);
+  parent.addChild(Node::make<ColorLayer>(Color{28, 22, 16, 255}, 0), kBehind).run(fadeTo(0.4, 150));
+}
+
+void addGreyFight(Node& parent) { Util::graySprite(addPicture(parent)); }
+
+FallenView::FallenView(Node& layout, bool burns) {
+  RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(layout, "role_node"), {}, false, false, 2.05f);
+  she.playAnimation("death_origin", false);
+  she.after(0.55, [&she] { she.body().setTimeScale(0); });
+
+  Node& row = UIUtil::bindWidget(layout, "lamps");
+  for (int i = 0; i < kLamps; ++i) {
+    const int away = std::abs(i - kMiddle);
+    Node& lamp = row.add<Node>();
+    lamp.setPosition(float(i - kMiddle) * kGap, kRise * float(away));
+    lamp.setCascade(true);
+    lamp.add<Sprite>("ui/stage/life-lamp-out.png").setPosition(kLampMiddle);
+    Sprite& flame = lamp.add<Sprite>("ui/stage/life-lamp.png");
+    flame.setPosition(kLampMiddle);
+    flame.setOpacity(burns && away == 0 ? 255 : 0);
+    if (burns && away == 0)
+      flame.run(forever(sequence(fadeTo(0.3, 210), fadeTo(0.2, 255), fadeTo(0.5, 230))));
+    lamps_.push_back(&flame);
+  }
+}
+
+void FallenView::relight() {
+  for (size_t i = 0; i < lamps_.size(); ++i) lamps_[i]->run(sequence(delay(0.05 * double(i)), fadeIn(0.15)));
+}
+
+}  // namespace game

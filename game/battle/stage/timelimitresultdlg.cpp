@@ -1,0 +1,45 @@
+#include "game/battle/stage/timelimitresultdlg.h"
+
+#include <algorithm>
+
+#include "game/player/playerlevel.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/motion.h"
+
+namespace game {
+using namespace engine;
+
+constexpr int kCopper = 2;
+
+TimeLimitResultDlg::TimeLimitResultDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ResultDlg_2.csb") {
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this, sure = arguments.callback("surefunc")] {
+    exit();
+    if (sure) sure();
+  });
+  if (arguments["type"].integer() == kCopper)
+    showCopper(arguments["gold"].integer());
+  else
+    showExperience(arguments["exp"].number());
+}
+
+void TimeLimitResultDlg::showExperience(double gained) {
+  Node& panel = UIUtil::bindWidget(*contentnode, "panel_exp");
+  panel.setVisible(true);
+  UIUtil::bindWidget<Text>(panel, "exp_add").setText("+" + std::to_string(int64_t(gained)));
+  const int level = PlayerDataManager::getPlayerLvl();
+  UIUtil::bindWidget<Text>(panel, "bar_info").setText("等级" + std::to_string(level));
+  LoadingBar& bar = UIUtil::bindWidget<LoadingBar>(panel, "bar");
+  const double needed = std::max(PlayerDataManager::getLvlExp(level), 1.0);
+  const double now = double(PlayerDataManager::getPlayerExp());
+  bar.setPercent(std::max(0.0, (now - gained) / needed * 100));
+  UIUtil::progressTo(&bar, 0.5, now / needed * 100);
+}
+
+void TimeLimitResultDlg::showCopper(int64_t gained) {
+  UIUtil::bindWidget<Image>(*contentnode, "title").setPicture("ui2/ui_tongqianjiesuan.png");
+  Node& panel = UIUtil::bindWidget(*contentnode, "panel_gold");
+  panel.setVisible(true);
+  UIUtil::bindWidget<Text>(panel, "num").setText(std::to_string(gained));
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/battle/stage/towerclearinglayer.h"
+
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/towermode.h"
+#include "game/core/texts.h"
+#include "game/online/dataeye.h"
+#include "game/player/results.h"
+#include "game/player/tower.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/drops.h"
+
+namespace game {
+using namespace engine;
+
+TowerClearingLayer::TowerClearingLayer() {
+  BaseScene& battle = *BaseScene::running();
+  Node& page = addChild(CsbLoader::createNode("ui2/TowerClearing_vk2.csb"));
+  const int floor = GameDataMgr::getTowerLevel();
+  UIUtil::bindWidget<Text>(page, "title").setText("第" + Util::getCNNumber(floor) + "层已破");
+  UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode());
+
+  DataEye::levelComplete("qht_" + std::to_string(floor));
+  for (const Reward& got : Results::winTower())
+    if (got.id.base() == ItemId("1151") || got.id.base() == ItemId("1207"))
+      DataEye::eventStat(got.id.base().text() + "_unlock");
+
+  const auto once = std::make_shared<bool>(false);
+  UIUtil::bindTouchEvent_CCBUTTON(page, "btn_back", [&battle, once] {
+    if (!std::exchange(*once, true)) battle.ending.backHome();
+  });
+  Button& next = UIUtil::bindTouchEvent_CCBUTTON(page, "btn_next", [this, &battle, once] {
+    if (std::exchange(*once, true)) return;
+    auto& tower = static_cast<TowerMode&>(*battle.mode);
+    close();
+    tower.nextTower();
+  });
+  next.setVisible(!GameDataMgr::isTowerClear());
+}
+
+}  // namespace game

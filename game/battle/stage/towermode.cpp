@@ -1,0 +1,91 @@
+#include "game/battle/stage/towermode.h"
+
+#include "engine/draw/label.h"
+#include "game/battle/stage/basescene.h"
+#include "game/core/resourcemgr.h"
+#include "game/core/texts.h"
+#include "game/online/dataeye.h"
+#include "game/player/fighting.h"
+#include "game/player/playerlevel.h"
+#include "game/player/preload.h"
+#include "game/player/session.h"
+#include "game/player/tower.h"
+#include "game/ui/colors.h"
+#include "game/ui/depths.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+std::string floorNode() {
+  const std::string floor = std::to_string(GameDataMgr::getTowerLevel());
+  return "100" + std::string(3 - std::min<size_t>(floor.size(), 3), '0') + floor;
+}
+
+}  // namespace
+
+std::string TowerMode::missionName() const { return "qht_" + std::to_string(GameDataMgr::getTowerLevel()); }
+
+void TowerMode::build() {
+  DataEye::eventStat("qht_enter");
+  scene.waves.addEnemyNode(floorNode());
+}
+
+int TowerMode::countEnemies() const { return Waves::mustDieOf(floorNode()); }
+
+void TowerMode::countdown(bool on) {
+  if (number_) number_->removeFromParent();
+  if (!on) return;
+  Label& floor = scene.add<Label>("第" + game::Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层", 76.f);
+  floor.setAnchor(0.5f, 0.5f);
+  floor.setPosition(kScreen.width / 2, kScreen.height / 2 + 180);
+  floor.setColor(kCream);
+  floor.setOutline(4, kInk);
+  number_ = floor;
+}
+
+void TowerMode::begin() { scene.waves.beginAddEnemy(); }
+
+void TowerMode::won() { Screens::openOn(scene, depth::kUILayer, "app.layer.TowerClearingLayer"); }
+
+void TowerMode::lost() {
+  DataEye::levelFail(missionName(), "关卡失败");
+  Screens::openOn(scene, depth::kUILayer, "app.layer.OverLayer", {{"result", false}});
+}
+
+void TowerMode::nextTower() {
+  scene.waves.clear();
+  scene.waves.addEnemyNode(floorNode());
+  scene.waves.countEnemyAmount();
+  GameDataMgr::session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
+  GameDataMgr::session().roleFightLevelRecord = GameDataMgr::getFightLevel();
+
+  const Texts& people = GameDataMgr::getTowerEnemys();
+  const std::vector<std::string> sheets = Util::getEnemySkillFiles(people);
+  const std::vector<SkeletonFiles> skeletons = Util::getEnemySpineFiles(people);
+  // What can't be fetched counts as well: the floor always begins.
+  const auto left = std::make_shared<size_t>(sheets.size() + skeletons.size() + 1);
+  const auto arrived = [this, left](const std::string&, bool) {
+    if (--*left == 0) climb();
+  };
+  ResourceMgr::loadFramesAsync(sheets, scene, arrived);
+  ResourceMgr::loadSpineAsync(skeletons, scene, arrived);
+  arrived({}, true);
+}
+
+void TowerMode::climb() {
+  Player& role = *scene.player;
+  role.buffs.clearShortBuff();
+  if (role.mDun) role.mDun->dunBroken();
+  role.resetMp();
+  role.resetHp();
+  scene.ctrlLayer->reset();
+  scene.ctrlLayer->resetCooling();
+  auto& cover = scene.addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kCover);
+  cover.run(sequence(fadeOut(1.5), removeSelf()));
+  scene.openAgain();
+  role.fightOn();
+  scene.opening.countdownStartGame();
+}
+
+}  // namespace game

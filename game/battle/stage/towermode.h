@@ -1,0 +1,31 @@
+// A floor of the tower. The next one begins on the same field, as soon as its people have been fetched.
+#pragma once
+#include "engine/base/owner.h"
+#include "game/battle/stage/mode.h"
+
+namespace game {
+
+class TowerMode : public BattleMode {
+ public:
+  using BattleMode::BattleMode;
+  std::string missionName() const override;
+  std::string map() const override { return "scene/tower.json"; }
+  std::string bulletScreen() const override { return "qht"; }
+
+  void build() override;
+  void begin() override;
+  void countdown(bool on) override;  // the floor's number
+  int countEnemies() const override;
+
+  void won() override;
+  void lost() override;
+  double levelUpDelay() const override { return 0.1; }
+  int hubPage() const override { return 4; }
+  void nextTower();
+
+ private:
+  void climb();
+  engine::Weak<engine::Node> number_;
+};
+
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "game/battle/stage/treasuremode.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/resultbanner.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/player/results.h"
+#include "game/player/rewards.h"
+#include "game/ui/depths.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kAgainstTime = 2;
+constexpr double kWarnAt = 30;
+constexpr const char* kAnywhere = "REFRESHTAG_AROUND_ROLE_BAOZANG";
+
+std::string guardsOf(const TreasureMap& row, int find) {
+  return find == 1 ? row.enemy_node1 : find == 2 ? row.enemy_node2 : row.enemy_node3;
+}
+
+}  // namespace
+
+TreasureMode::TreasureMode(BaseScene& scene)
+    : BattleMode(scene),
+      row_(CfgMgr::getTreasureMap().find(scene.cfg.treasureId)),
+      time_(scene, kWarnAt),
+      hunt_(scene, [this](int find) {
+        if (row_ && !guardsOf(*row_, find).empty())
+          this->scene.waves.onContactEnemyTrigger(guardsOf(*row_, find), "");
+      }) {}
+
+std::string TreasureMode::missionName() const { return "treasuremap_" + scene.cfg.treasureId; }
+std::string TreasureMode::map() const { return "scene/" + scene.cfg.filename; }
+
+int TreasureMode::countEnemies() const {
+  int all = 0;
+  for (int find = 1; row_ && find <= TreasureHunt::kTreasures; ++find)
+    all += Waves::mustDieOf(guardsOf(*row_, find));
+  return all;
+}
+
+// Robbers who wait anywhere: they count when they come.
+std::string TreasureMode::nodeOfTrigger(std::string_view node, std::string_view refreshtag) {
+  if (refreshtag != kAnywhere || !row_ || row_->random_node.empty()) return std::string(node);
+  const auto which = size_t(dice().whole(0, int64_t(row_->random_node.size()) - 1));
+  scene.waves.enemyscount += Waves::mustDieOf(row_->random_node[which]);
+  return row_->random_node[which];
+}
+
+void TreasureMode::begin() {
+  if (row_ && row_->type == kAgainstTime) time_.start(row_->time);
+}
+
+void TreasureMode::update(double seconds) {
+  time_.update(seconds);
+  hunt_.findBaozang(seconds);
+}
+
+void TreasureMode::won() {
+  const Rewards found = Results::findTreasure(scene.cfg.treasureId);
+  const auto home = [this] { scene.ending.backHome(); };
+  if (found.empty()) {
+    scene.after(2.4, [] { UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!"); });
+    return showResultBanner(scene, {.won = true}, home);
+  }
+  constexpr const char* kLock = "app.layer.BaguaLayer";
+  if (!Screens::knows(kLock)) return openChest(found);
+  ScreenArguments lock{{"num", 2 + 2 * std::clamp(row_->nandu, 1, 3)}};
+  lock.on("sucess", [this, found] { openChest(found); }).on("fail", home);
+  Screens::openOn(scene, depth::kUILayer, kLock, lock);
+}
+
+void TreasureMode::openChest(const Rewards& found) {
+  ScreenArguments chest{{"data", toValue(GameDataMgr::handleRewards(found))}};
+  chest.on("callback", [this] { scene.ending.backHome(); });
+  Screens::openOn(scene, depth::kUILayer, "app.layer.TreasureResultLayer", chest);
+}
+
+void TreasureMode::lost() {
+  showResultBanner(scene, {.won = false, .timeOver = scene.ending.isTimeOver()},
+                   [this] { scene.ending.backHome(); });
+}
+
+}  // namespace game

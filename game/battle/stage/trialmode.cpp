@@ -1,0 +1,104 @@
+#include "game/battle/stage/trialmode.h"
+
+#include "game/battle/stage/basescene.h"
+#include "game/battle/stage/resultbanner.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/player/daily.h"
+#include "game/player/playerlevel.h"
+#include "game/player/results.h"
+#include "game/player/rewards.h"
+#include "game/ui/util/popups.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kAgainstTime = 2, kEventPoint = 10006;
+constexpr double kWarnAt = 10, kTooLate = 3;  // seconds left with which nobody rises again
+
+// "612" is the first kind, at its second difficulty.
+int kindOf(std::string_view id) {
+  const bool known =
+      id.size() == 3 && id[0] == '6' && id[1] >= '1' && id[1] <= '4' && id[2] >= '1' && id[2] <= '3';
+  return known ? id[1] - '0' : 0;
+}
+
+}  // namespace
+
+TrialMode::TrialMode(BaseScene& scene)
+    : BattleMode(scene),
+      row_(CfgMgr::getTimeLimitMap().find(scene.cfg.timeLimitId)),
+      kind_(kindOf(scene.cfg.timeLimitId)),
+      time_(scene, kWarnAt) {
+  scene.mLimitType = kind_;
+  if (kind_ == kCopper) thunder_.emplace(scene, scene.cfg.timeLimitId == "621" ? 1 : 0.1);
+}
+
+std::string TrialMode::missionName() const { return "timelimitmap" + scene.cfg.timeLimitId; }
+std::string TrialMode::map() const { return "scene/" + scene.cfg.filename; }
+std::string TrialMode::limitBgm() const { return row_ ? row_->bgm : ""; }
+int TrialMode::countEnemies() const { return row_ ? Waves::mustDieOf(row_->enemy_node) : 0; }
+
+void TrialMode::begin() {
+  if (!row_) return scene.waves.next();
+  if (!row_->enemy_node.empty()) scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
+  if (row_->type != kAgainstTime) return;
+  time_.start(row_->time);
+  if (kind_ == kChests) scene.ctrlLayer->addTally("ui2/bxguai.png");
+}
+
+void TrialMode::update(double seconds) {
+  time_.update(seconds);
+  if (thunder_ && !scene.isGameOver()) thunder_->showThuder(seconds, time_.shareLeft());
+}
+
+void TrialMode::enemyDead(CharacterBase&) {
+  if (kind_ != kChests && kind_ != kSnowmen) return;
+  ++beaten_;
+  scene.ctrlLayer->refreshTally(beaten_);
+}
+
+bool TrialMode::mayRelive() const { return time_.left() >= kTooLate; }
+
+void TrialMode::finish(bool win) {
+  if (kind_ == kExperience && row_) {
+    expAdd = Results::trialExp(limitHurtTotal, row_->per);
+    if (expAdd > 0) PlayerDataManager::addExp(expAdd);
+  }
+  if (win)
+    EventPointMgr::addValue(kEventPoint);
+  else
+    scene.ending.checekLevelUP(levelUpDelay());
+  if (!scene.ending.isTimeOver()) return showResult();
+  showTimeOver(scene, [this] { showResult(); });
+}
+
+void TrialMode::showResult() {
+  Value result = Value::Map{{"type", kind_}};
+  if (kind_ == kExperience) result.set("exp", expAdd);
+  if (kind_ == kCopper) {
+    int64_t gold = 0;
+    for (const Reward& drop : scene.dropsGet)
+      if (drop.id == ItemId(GameDataMgr::ID_TQ)) gold += drop.num;
+    result.set("gold", gold);
+  }
+  if (kind_ == kChests || kind_ == kSnowmen) {
+    Rewards won;
+    for (int i = 0; i < beaten_ && row_; ++i) {
+      const Rewards one = GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward});
+      if (kind_ == kChests)
+        combineRewards(won, one);
+      else
+        won.insert(won.end(), one.begin(), one.end());
+    }
+    if (won.empty()) return scene.ending.backHome();
+    result.set("data", toValue(GameDataMgr::handleRewards(won)));
+    result.set("num", beaten_);
+  }
+  ScreenArguments page{std::move(result)};
+  page.on("surefunc", [this] { scene.ending.backHome(); });
+  UIUtil::showTimeLimitResult(scene, page);
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+// A trial against time, of four kinds: experience for damage, copper under a storm, a chest for each guard, a
+// prize for each snowman. What was won by then counts, however it ends.
+#pragma once
+#include <optional>
+
+#include "game/battle/stage/mode.h"
+#include "game/battle/stage/modetime.h"
+#include "game/battle/stage/thunder.h"
+
+namespace game {
+
+struct TimeLimitMap;
+
+class TrialMode : public BattleMode {
+ public:
+  enum Kind { kExperience = 1, kCopper, kChests, kSnowmen };
+
+  explicit TrialMode(BaseScene& scene);
+  std::string missionName() const override;
+  std::string map() const override;
+  std::string bulletScreen() const override { return "timelimit"; }
+  float cameraY() const override { return -720; }
+  std::string limitBgm() const override;
+
+  void begin() override;
+  void update(double seconds) override;
+  void enemyDead(CharacterBase&) override;
+  void addHurtTotal(double life) override { limitHurtTotal += life; }
+  int countEnemies() const override;
+
+  int guide() const override { return 7 + kind_; }
+  int guideMark() const override { return kind_ ? 100 + kind_ : 0; }
+  bool hasVictoryTime() const override { return kind_ == kCopper; }
+  bool mayRelive() const override;
+  bool winsByTime() const override { return true; }
+
+  void won() override { finish(true); }
+  void lost() override { finish(false); }
+  double levelUpDelay() const override { return 1.5; }
+  int hubPage() const override { return 7; }
+
+ private:
+  void finish(bool win);
+  void showResult();
+  const TimeLimitMap* const row_;
+  const int kind_;
+  ModeTime time_;
+  std::optional<Thunder> thunder_;
+  double limitHurtTotal = 0;
+  int beaten_ = 0;  // guards of chests, snowmen
+  int64_t expAdd = 0;
+};
+
+}  // namespace game

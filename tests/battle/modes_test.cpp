@@ -1,0 +1,116 @@
+// The battles beside the story: how each begins, counts its time, and ends.
+#include "game/battle/stage/towermode.h"
+#include "game/player/competition.h"
+#include "game/player/results.h"
+#include "game/player/tower.h"
+#include "tests/battle/onstage.h"
+
+using namespace game;
+using Util::BattleType;
+
+class ModesTest : public OnStage {
+ protected:
+  BaseScene& play(BattleType type, std::string id = "", std::string map = "") {
+    BattleConfig config;
+    config.type = type;
+    config.offerid = config.treasureId = config.timeLimitId = id;
+    config.filename = map;
+    enter(config);
+    run(7);
+    EXPECT_EQ(battle->phase(), BattlePhase::Playing);
+    return *battle;
+  }
+  void fellAll() {
+    for (int i = 0; i < 200 && battle->outcome() == Outcome::Open; ++i) {
+      for (CharacterBase* enemy : standing()) fell(*enemy);
+      run(0.5);
+    }
+  }
+};
+
+TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
+  for (const bool wins : {true, false}) {
+    SCOPED_TRACE(wins);
+    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
+    GameDataMgr::setCompetitionTicket(true);
+    const std::string rival = GameDataMgr::getCompetitor();
+    play(BattleType::Arena);
+    ASSERT_EQ(standing().size(), 1u);
+    EXPECT_EQ(standing()[0]->data.id, rival);
+    ways_.clear();
+    if (wins) fellAll(), run(4);
+    battle->ending.backHome(true);  // whatever still stands on the screen
+    battle->ending.backHome(true);
+    EXPECT_EQ(GameDataMgr::getCompetitionResult().size(), 1u);
+    EXPECT_EQ(GameDataMgr::getWinNum(), wins);
+    EXPECT_EQ(GameDataMgr::getCompetitionTicket(), wins);
+    EXPECT_EQ(ways_.size(), 1u);
+  }
+}
+
+TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
+  GameDataMgr::setTowerLevel(1);
+  play(BattleType::Tower);
+  battle->player->damage.subtractLife(50);
+  fellAll();
+  run(3);
+  ASSERT_EQ(GameDataMgr::getTowerLevel(), 2);
+  ASSERT_EQ(battle->outcome(), Outcome::Won);
+  static_cast<TowerMode&>(*battle->mode).nextTower();
+  run(2);
+  EXPECT_EQ(battle->player->stats.mLife, battle->player->getMaxLife());
+  run(6);
+  EXPECT_EQ(battle->phase(), BattlePhase::Playing);
+  EXPECT_FALSE(standing().empty());
+  fellAll();
+  run(3);
+  EXPECT_EQ(GameDataMgr::getTowerLevel(), 3);
+}
+
+TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {
+  play(BattleType::Bounty, "2003", "offer_marsh.json");  // two minutes
+  battle->player->status.openInvincible(1000);
+  battle->pauseGame("test");
+  run(130);
+  EXPECT_EQ(battle->outcome(), Outcome::Open);
+  battle->resumeGame("test");
+  run(115);
+  EXPECT_EQ(battle->outcome(), Outcome::Open);
+  run(10);
+  EXPECT_EQ(battle->outcome(), Outcome::Lost);
+  run(4);
+  ASSERT_EQ(ways_.size(), 1u);
+}
+
+TEST_F(ModesTest, ATrialCountsWhatWasDoneWhenItsTimeIsOver) {
+  play(BattleType::TimeLimitMap, "611", "trial_experience.json");
+  battle->player->status.openInvincible(1000);
+  battle->addHurtTotal(1000);
+  run(60);
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+  EXPECT_EQ(Results::trialExp(1000, 8), 570);  // at the first level
+}
+
+TEST_F(ModesTest, NobodyRisesForTheLastMomentsOfATrial) {
+  play(BattleType::TimeLimitMap, "611", "trial_experience.json");
+  battle->player->status.openInvincible(1000);
+  EXPECT_TRUE(battle->mode->mayRelive());
+  run(56);
+  EXPECT_FALSE(battle->mode->mayRelive());
+  battle->gameOver(false);
+  EXPECT_EQ(battle->outcome(), Outcome::Lost);
+}
+
+TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {
+  for (const bool kept : {true, false}) {
+    GameDataMgr::setRecord({});
+    play(BattleType::Bounty, "2001", "offer_wood.json");
+    battle->player->status.openInvincible(1000);
+    for (const auto& [condition, state] : OfferManager::getAllConditon())
+      kept ? OfferManager::finishConditon(condition) : OfferManager::failConditon(condition);
+    const int64_t copper = GameDataMgr::record().asset["91000"];
+    fellAll();
+    run(4);
+    EXPECT_EQ(GameDataMgr::record().asset["91000"] >= copper + 600, kept);
+  }
+}
