@@ -15,6 +15,7 @@
 #include "game/online/httpclient.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
+#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
@@ -75,7 +76,10 @@ void open(const std::string& what) {
   ScreenArguments arguments;
   while (words >> argument) {
     const size_t at = argument.find('=');
-    if (at != std::string::npos) arguments.data.set(argument.substr(0, at), argument.substr(at + 1));
+    if (at == std::string::npos) continue;
+    const std::string text = argument.substr(at + 1);
+    const std::optional<Value> list = text.starts_with('[') ? Value::parse(text) : std::nullopt;
+    arguments.data.set(argument.substr(0, at), list ? *list : Value(text));
   }
   Screens::open(name, arguments);
 }
@@ -113,6 +117,9 @@ void addPlayWords() {
   });
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
+  Play::addCommand("tournament", [](const std::string&) {
+    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
+  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {
