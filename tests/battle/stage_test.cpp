@@ -185,10 +185,10 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");
   run(1);
   CharacterBase& enemy = *standing().front();
-  MapPlace farmer;
-  farmer.id = "11030";
-  farmer.pos = {battle->player->getPositionX(), 100};
-  battle->sceneData.npc = {farmer};
+  MapPlace stranger;
+  stranger.id = "11081";
+  stranger.pos = {battle->player->getPositionX(), 100};
+  battle->sceneData.npc = {stranger};
   battle->talks.addNpcs();
   run(3);
   ASSERT_TRUE(battle->isTalking());
