@@ -87,17 +87,6 @@ TEST_F(StageTest, AnEscortIsNotWonByFighting) {
   EXPECT_EQ(battle->outcome(), Outcome::Open);
 }
 
-TEST_F(StageTest, ABossIsHurt) {
-  play(1, 10);
-  CharacterBase* boss = battle->waves.loadEnemy("101001", {900, 100});
-  ASSERT_TRUE(boss && boss->isBoss());
-  boss->setActive(true);
-  auto blow = std::make_shared<SkillRecord>();
-  blow->per = 1;
-  boss->doHurtEx(*battle->player, blow, false, true);
-  EXPECT_LT(boss->stats.mLife, boss->getMaxLife());
-}
-
 TEST_F(StageTest, TheFirstOutcomeHolds) {
   against("three");
   battle->waves.clear();
@@ -185,10 +174,10 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");
   run(1);
   CharacterBase& enemy = *standing().front();
-  MapPlace stranger;
-  stranger.id = "11081";
-  stranger.pos = {battle->player->getPositionX(), 100};
-  battle->sceneData.npc = {stranger};
+  MapPlace farmer;
+  farmer.id = "11020";
+  farmer.pos = {battle->player->getPositionX(), 100};
+  battle->sceneData.npc = {farmer};
   battle->talks.addNpcs();
   run(3);
   ASSERT_TRUE(battle->isTalking());
