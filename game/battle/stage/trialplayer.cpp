@@ -17,7 +17,10 @@ namespace {
 
 constexpr float kReach = 130, kDepth = 24, kLane = 60;
 constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
+constexpr double kThrift = 1000;              // … where food costs money: one a fight is enough
 constexpr double kHungry = 0.4;               // of her life
+constexpr float kDanger = 350;                // between her and a strong one who begins a blow
+constexpr double kSidestep = 0.5;             // seconds
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
 class TrialPlayer : public Node {
@@ -37,9 +40,9 @@ class TrialPlayer : public Node {
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
-               canPay = battle->isGuiding() || GameDataMgr::getCoin() >= GameDataMgr::getAddHpCost();
+               canPay = battle->isGuiding() || GameDataMgr::getCoin() >= 2 * GameDataMgr::getAddHpCost();
     if ((battle->playerLife() < kHungry || isLesson) && canPay && hunger_ <= 0) {
-      hunger_ = kBite;
+      hunger_ = battle->isGuiding() ? kBite : kThrift;
       tap(kFood);
     }
     fight(*battle);
@@ -71,11 +74,24 @@ class TrialPlayer : public Node {
     return keys;
   }
 
+  // Every second heavy blow he sees coming, and leaves its lane.
+  bool sidesteps(const BaseScene& battle, const CharacterBase& enemy, Vec2 way) {
+    const bool strikes = enemy.isBoss() && enemy.states.is(State::attacking);
+    if (strikes && !std::exchange(sawBlow_, strikes) && std::abs(way.x) < kDanger && luck_.whole(0, 1))
+      aside_ = kSidestep;
+    sawBlow_ = strikes;
+    if ((aside_ -= kThought) <= 0) return false;
+    const float middle = (battle.limitAreaBeginY + battle.limitAreaEndY) / 2;
+    hold({battle.player->getGroundPos() < middle ? "w" : "s", way.x > 0 ? "a" : "d"});
+    return true;
+  }
+
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle, enemysOfField());
     if (!enemy) return hold(walk(battle, {1000, 0}, 0));
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
                    enemy->getGroundPos() - battle.player->getGroundPos()};
+    if (sidesteps(battle, *enemy, way)) return;
     const bool faces = battle.player->isRight() == (way.x > 0);
     Keys keys = walk(battle, way, faces ? kReach : 0);
     if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2) && std::abs(way.y) < kLane) {
@@ -113,7 +129,8 @@ class TrialPlayer : public Node {
 
   const bool stands_;
   std::set<std::string> held_;
-  double thought_ = 0, hunger_ = 0;
+  double thought_ = 0, hunger_ = 0, aside_ = 0;
+  bool sawBlow_ = false;
   float x_ = 0;
   Random luck_{7};
 };
