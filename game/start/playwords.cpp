@@ -13,12 +13,17 @@
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
+#include "game/player/playerlevel.h"
 #include "game/player/rewards.h"
+#include "game/player/skills.h"
 #include "game/player/stages.h"
+#include "game/player/weapons.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/likes.h"
@@ -39,6 +44,17 @@ void freshRecord(const std::string& stage) {
   for (int chapter = 1; chapter <= main; ++chapter)
     for (int passed = 1; passed <= (chapter == main ? sub - 1 : StageMgr::getSubTotal()); ++passed)
       StageMgr::unLockNext(chapter, passed);
+}
+
+void wear(const std::string& piece) {
+  std::string what;
+  int grade = 1;
+  std::istringstream(piece) >> what >> grade;
+  for (const ItemId& id : PackageDataManager::addItem(what)) {
+    while (PackageDataManager::getPJ(id) < std::min(grade, PackageDataManager::getEquipLimitPJById(id)))
+      PackageDataManager::addPJ(id);
+    what.starts_with("22") ? GameDataMgr::setCurClothes(id) : GameDataMgr::setCurWeapon(id);
+  }
 }
 
 // To the web service of this play, which answers with what was wrong.
@@ -88,6 +104,11 @@ void addPlayWords() {
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
+  Play::addCommand("level", [](const std::string& level) {
+    PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
+    GameDataMgr::refreshSkillUnlockStatus();
+  });
+  Play::addCommand("wear", wear);
   Play::addCommand("open", open);
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });

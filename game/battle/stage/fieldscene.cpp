@@ -3,6 +3,7 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
+#include "game/player/session.h"
 
 namespace game {
 using namespace engine;
@@ -48,6 +49,7 @@ void FieldScene::newBorder() {
 
 void FieldScene::onEnter() {
   useField(Weak<Field>(this));
+  GameDataMgr::setCalcDamage(true);  // whoever else wants it says so later
   buildField();
   RootScene::onEnter();
   addFrameEvent();

@@ -15,7 +15,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr float kReach = 130, kDepth = 24;
+constexpr float kReach = 130, kDepth = 24, kLane = 60;
 constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
 constexpr double kHungry = 0.4;               // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
@@ -75,8 +75,9 @@ class TrialPlayer : public Node {
                    enemy->getGroundPos() - battle.player->getGroundPos()};
     const bool faces = battle.player->isRight() == (way.x > 0);
     Keys keys = walk(battle, way, faces ? kReach : 0);
-    if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2)) {
-      keys.insert("j");
+    if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2) && std::abs(way.y) < kLane) {
+      // What made her let go, a blow or a talk, asks for the key to be pressed anew.
+      if (!held_.contains("j") || !battle.player->states.is(State::idle)) keys.insert("j");
       const char* skills[] = {"k", "l", "u", "i"};
       if (luck_.whole(0, 9) < 3) keys.insert(skills[luck_.whole(0, 3)]);
     }
