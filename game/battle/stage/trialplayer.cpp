@@ -81,6 +81,7 @@ class TrialPlayer : public Node {
       const char* skills[] = {"k", "l", "u", "i"};
       if (luck_.whole(0, 9) < 3) keys.insert(skills[luck_.whole(0, 3)]);
     }
+    if (battle.player->states.is(State::idle)) hold({});  // what was held before the ultimate is pressed anew
     hold(std::move(keys));
   }
 
