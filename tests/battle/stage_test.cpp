@@ -169,13 +169,24 @@ TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
 }
 
+// Neither a run nor a blow's own push takes her out of a locked screen.
+TEST_F(StageTest, ALockedScreenKeepsHerInSight) {
+  against("three");
+  run(1);
+  battle->camera_.lock(30);
+  const float end = battle->cameraMaxMove + engine::kScreen.width;
+  battle->player->putAt({end + 40, 100});
+  run(0.1);
+  EXPECT_LT(battle->player->getPositionX(), end);
+}
+
 // Somebody by the road speaks to her; meanwhile nobody fights.
 TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");
   run(1);
   CharacterBase& enemy = *standing().front();
   MapPlace farmer;
-  farmer.id = "11030";
+  farmer.id = "11020";
   farmer.pos = {battle->player->getPositionX(), 100};
   battle->sceneData.npc = {farmer};
   battle->talks.addNpcs();
