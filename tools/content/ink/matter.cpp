@@ -62,7 +62,7 @@ void splash(Brush& b) {
   const int count = int(b.how("drops", 12));
   const double spread = b.how("spread", 360) * kDegree, toward = b.how("angle", 90) * kDegree;
   const auto tones = b.how.tones("ink", "ink", "ink");
-  const double out = easeOut(b.age, 2.2), left = 1 - smooth(0.45, 1, b.age);
+  const double out = blend(0.3, 1, easeOut(b.age, 2.2)), left = 1 - smooth(0.45, 1, b.age);
   const double blot = radius * b.how("blot", 0.45) * (0.5 + 0.5 * easeOut(b.age / 0.3)) * std::sqrt(left);
   if (blot > 1)
     b.canvas.paint(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
@@ -79,7 +79,8 @@ void splash(Brush& b) {
   for (int i = 0; i < count; i++) {
     const double a = toward + ((i + 0.6 * chance(b.seed, 40 + i)) / count - 0.5) * spread;
     const double far = radius * (0.45 + 0.6 * chance(b.seed, 80 + i)) * out;
-    const double size = radius * (0.035 + 0.075 * chance(b.seed, 120 + i)) * (1 - smooth(0.55, 1, b.age));
+    const double size =
+        radius * (0.035 + 0.075 * chance(b.seed, 120 + i)) * out * (1 - smooth(0.55, 1, b.age));
     const Point p{at.x + std::cos(a) * far, at.y + std::sin(a) * far * flat - fall * b.age * b.age};
     all.push_back({p, size, a, size * 3.4 * (1 - b.age)});
   }
