@@ -22,6 +22,7 @@ constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
 class TrialPlayer : public Node {
  public:
+  explicit TrialPlayer(bool stands) : stands_(stands) {}
   void init() override { setUpdates(true); }
 
   void update(double seconds) override {
@@ -31,6 +32,8 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
+    if (stands_) return;
+    if (battle->ultimate.isRunning()) return tap(kScroll);
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
@@ -108,6 +111,7 @@ class TrialPlayer : public Node {
     held_ = std::move(keys);
   }
 
+  const bool stands_;
   std::set<std::string> held_;
   double thought_ = 0, hunger_ = 0;
   float x_ = 0;
@@ -116,7 +120,8 @@ class TrialPlayer : public Node {
 
 }  // namespace
 
-void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(); }
+void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(false); }
+void standStill(BaseScene& battle) { battle.add<TrialPlayer>(true); }
 
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
