@@ -33,14 +33,6 @@ constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
 constexpr double kTurn = 0.3;
 
-// Told before the fight, each time.
-int cutSceneBefore(int main, int sub) {
-  constexpr struct { int main, sub, id; } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
-  for (const auto& scene : scenes)
-    if (scene.main == main && scene.sub == sub) return scene.id;
-  return 0;
-}
-
 std::string two(int n) { return (n < 10 ? "0" : "") + std::to_string(n); }
 ItemId idOf(int main, int sub) { return ItemId("5" + two(main) + two(sub)); }
 
@@ -250,7 +242,7 @@ void SubLevelSelect::enter() {
     GameDataMgr::setGamePlace(1);
     StageMgr::setCurrent(main_, sub_);
     DataEye::remainsStat(step);
-    const int cut = Screens::knows("app.scenes.CutScene") ? cutSceneBefore(main_, sub_) : 0;
+    const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main_, sub_) : 0;
     ScreenArguments way = cut ? ScreenArguments{{"scene", SCENE_ID_CUT}, {"id", cut}}
                               : ScreenArguments{{"scene", SCENE_ID_BATTLE}, {"main", main_}, {"sub", sub_}};
     Screens::open("app.scenes.LoadScene", way);

@@ -28,6 +28,7 @@ Place getNewestStageMainSub();
 bool isNewest(int main, int sub);
 Place getCurrent();
 void setCurrent(int main, int sub, int mode = 0);
+int cutSceneBefore(int main, int sub);  // that leads into the stage, each time; 0: none
 
 bool isMainLock(int main, int mode = 0);
 int getMainsUnlock();

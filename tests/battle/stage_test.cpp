@@ -147,6 +147,24 @@ TEST_F(StageTest, NothingRunsOnBehindAPause) {
   EXPECT_DOUBLE_EQ(battle->mGameDurationTime, fought);
 }
 
+TEST_F(StageTest, KeysDoNothingBehindAMenu) {
+  play(1, 1);
+  const double magic = battle->player->stats.mMagic;
+  const auto press = [this](const char* name) {
+    for (const bool down : {true, false}) engine::director().key(name, down), run(0.1);
+  };
+  battle->pauseGame("menu");
+  for (const char* name : {"j", "k", "l"}) press(name);
+  battle->resumeGame("menu");
+  battle->pauseAllEnemy();  // a shop over the fight
+  for (const char* name : {"j", "k", "l"}) press(name);
+  battle->resumeAllEnemy();
+  run(0.5);
+  EXPECT_EQ(battle->player->stats.mMagic, magic);
+  press("k");
+  EXPECT_LT(battle->player->stats.mMagic, magic);
+}
+
 TEST_F(StageTest, EnemiesThatAreHeldStayHeldAfterAPause) {
   against("three");
   run(1);

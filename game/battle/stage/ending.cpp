@@ -7,6 +7,7 @@
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
+#include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/lvlups.h"
@@ -130,7 +131,9 @@ void Ending::replay() {
 }
 
 void Ending::nextScene(int main, int sub) {
-  leave(Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
+  const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main, sub) : 0;
+  leave(cut ? Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}}
+            : Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
 }
 
 }  // namespace game
