@@ -11,6 +11,7 @@
 #include "game/battle/world/battlethings.h"
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
+#include "game/modes/sublevelselect.h"
 #include "game/online/hotupdate.h"
 #include "game/online/onlineports.h"
 #include "game/start/faults.h"
@@ -42,6 +43,7 @@ void wire() {
   game::addLoginScreens();
   game::addHubScreens();
   game::addBattleScreens();
+  game::addModeScreens();
   game::addPlayWords();
   game::DownLoadUpdateRes::dropOld();
   game::DownLoadUpdateRes::useFiles();

@@ -125,6 +125,13 @@ void setSubUnLock(int main, int sub, int mode) {
   (modeOr(mode) == 1 ? all().newest : all().hardnewest) = key;
 }
 
+int cutSceneBefore(int main, int sub) {
+  constexpr struct { int main, sub, id; } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
+  for (const auto& scene : scenes)
+    if (scene.main == main && scene.sub == sub) return scene.id;
+  return 0;
+}
+
 bool isSubLock(int main, int sub, int mode) { return getSubStatus(main, sub, mode) == 0; }
 
 int getSubStatus(int main, int sub, int mode) {

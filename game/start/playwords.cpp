@@ -13,11 +13,17 @@
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
+#include "game/player/playerlevel.h"
 #include "game/player/rewards.h"
+#include "game/player/skills.h"
 #include "game/player/stages.h"
+#include "game/player/weapons.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/likes.h"
@@ -40,6 +46,17 @@ void freshRecord(const std::string& stage) {
       StageMgr::unLockNext(chapter, passed);
 }
 
+void wear(const std::string& piece) {
+  std::string what;
+  int grade = 1;
+  std::istringstream(piece) >> what >> grade;
+  for (const ItemId& id : PackageDataManager::addItem(what)) {
+    while (PackageDataManager::getPJ(id) < std::min(grade, PackageDataManager::getEquipLimitPJById(id)))
+      PackageDataManager::addPJ(id);
+    what.starts_with("22") ? GameDataMgr::setCurClothes(id) : GameDataMgr::setCurWeapon(id);
+  }
+}
+
 // To the web service of this play, which answers with what was wrong.
 void tellService(const std::string& command) {
   engine::HttpRequest request;
@@ -59,7 +76,10 @@ void open(const std::string& what) {
   ScreenArguments arguments;
   while (words >> argument) {
     const size_t at = argument.find('=');
-    if (at != std::string::npos) arguments.data.set(argument.substr(0, at), argument.substr(at + 1));
+    if (at == std::string::npos) continue;
+    const std::string text = argument.substr(at + 1);
+    const std::optional<Value> list = text.starts_with('[') ? Value::parse(text) : std::nullopt;
+    arguments.data.set(argument.substr(0, at), list ? *list : Value(text));
   }
   Screens::open(name, arguments);
 }
@@ -84,6 +104,11 @@ void addPlayWords() {
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
+  Play::addCommand("level", [](const std::string& level) {
+    PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
+    GameDataMgr::refreshSkillUnlockStatus();
+  });
+  Play::addCommand("wear", wear);
   Play::addCommand("open", open);
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
@@ -92,6 +117,9 @@ void addPlayWords() {
   });
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
+  Play::addCommand("tournament", [](const std::string&) {
+    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
+  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {

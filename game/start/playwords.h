@@ -5,6 +5,8 @@
 //   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
+//   do level 26                        the player has grown to that
+//   do wear 211160510 3                a new weapon of that grade, or clothes, at once in use
 //   do open app.layer.ShopDlg idx=2    a screen or a place, by name, and what it is opened with
 //   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back

@@ -64,7 +64,7 @@ std::vector<Vec2> ObtainLayer::places(size_t count, Vec2 middle) {
 }
 
 ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(arguments) {
-  dimBelow(*this, 140);
+  dimBelow(*this, arguments["bright"].truth() ? 0 : 140);
   const Value& data = arguments_["data"];
   Node& root = UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/ObtainLayer_za2.csb")), "root");
   panel_ = &UIUtil::bindWidget(root, "bg");

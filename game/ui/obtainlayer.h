@@ -3,6 +3,7 @@
 //
 //   type   one of the kinds below
 //   data   a list of {id, num}; an id; for the tournament {rank, rewards}
+//   bright true: what lies behind it is part of the picture
 //   on     "callback" (of the tournament), "onFinished", "sureCallback": when it closes, in this order
 #pragma once
 #include "engine/draw/label.h"

@@ -1,6 +1,6 @@
 // Buffs: how they join, stack, tick and end, and what a fighter's sum is.
-#include "game/battle/fighter/buffview.h"
 #include "game/battle/fighter/registry.h"
+#include "game/battle/role/buffview.h"
 #include "tests/battle/onfield.h"
 
 using namespace game;

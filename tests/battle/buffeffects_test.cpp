@@ -65,6 +65,27 @@ TEST_F(BuffEffectTest, IceStaysWhenStoneEnds) {
   EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Ice);
 }
 
+TEST_F(BuffEffectTest, IceAndStoneHoldHimStill) {
+  for (const char* id : {"2010", "2017"}) {
+    CharacterBase &c = enemy(), &role = hero();
+    run(1);
+    const double pace = c.look.mAni->timeScale();
+    ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1200101), &role)) << id;
+    ASSERT_TRUE(c.states.is(State::attacking));
+    c.buffs.addBuff(id).totalTime = 2;
+    EXPECT_FALSE(c.states.is(State::attacking));  // the blow doesn't come
+    c.doHurtEx(role, blow(), false, true);
+    run(1);
+    EXPECT_EQ(c.look.mAni->timeScale(), 0);
+    run(1.1);
+    EXPECT_EQ(c.look.mAni->timeScale(), pace);
+    run(1);
+    EXPECT_TRUE(c.states.is(State::idle));
+    c.removeFromParent();
+    role.removeFromParent();
+  }
+}
+
 TEST_F(BuffEffectTest, PeriodsWorkOnWhomTheyShould) {
   CharacterBase& role = hero(500);
   CharacterBase& near = enemy(600);

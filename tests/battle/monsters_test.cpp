@@ -89,6 +89,20 @@ TEST_F(MonstersTest, DartsFlyDownAheadOfWhoeverThrowsThem) {
   }
 }
 
+TEST_F(MonstersTest, AnArrowPointsWhereItFliesWhereverItsArcherLooks) {
+  CharacterBase& c = monster("12003010", 700);
+  for (const bool right : {true, false})
+    for (const float x : {500.f, 700.f, 900.f}) {
+      c.setRight(right);
+      const Vec2 way = Vec2{x, 100} - Vec2{700, 500};
+      HurtArea& arrow = SkillBook::applyPosArrow(c, {700, 500}, {x, 100}, 0.5);
+      run(0.1);
+      const Node& picture = *arrow.children().back();
+      const Vec2 tip = picture.toWorld(Vec2{1, 0}) - picture.toWorld(Vec2{});
+      EXPECT_NEAR(std::atan2(tip.y, tip.x), std::atan2(way.y, way.x), 0.01) << right << " " << x;
+    }
+}
+
 TEST_F(MonstersTest, ABoltGoesThroughARowAndAPlainOneEndsInTheFirst) {
   CharacterBase& c = monster("12010010", 900);
   for (const char* function : {"junuOnceAttack", "onJunubingAttack"}) {

@@ -174,11 +174,15 @@ TEST_F(PowersTest, WhatSheIsImmuneToNeverComes) {
   role->buffs.addBuff("slow");
   EXPECT_EQ(role->buffInfo()[buff::msp], 0);
   wear("guhuaAttack", {0, 2});
-  const double longer = enemy->buffs.addBuff("stun").totalTime;
-  enemy->buffs.addBuff("stun");  // lengthened once
-  EXPECT_EQ(enemy->buffs.getBuff("stun")->totalTime, longer);
-  EXPECT_EQ(longer, enemy->buffInfo()[buff::xy] > 0 ? 3 : 1);
-  EXPECT_EQ(role->buffs.addBuff("stun").totalTime, 1);
+  // Once, and also when who stuns says how long.
+  for (int i = 0; i < 2; i++) enemy->buffs.addBuff("stun").totalTime = 1.5;
+  role->buffs.addBuff("stun");
+  run(1.1);
+  EXPECT_FALSE(role->buffs.getBuff("stun"));
+  run(2.3);
+  EXPECT_TRUE(enemy->buffs.getBuff("stun"));
+  run(0.2);
+  EXPECT_FALSE(enemy->buffs.getBuff("stun"));
 }
 
 TEST_F(PowersTest, AStraightRunLendsWeightUntilSheTurns) {

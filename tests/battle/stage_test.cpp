@@ -175,7 +175,7 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   run(1);
   CharacterBase& enemy = *standing().front();
   MapPlace farmer;
-  farmer.id = "11030";
+  farmer.id = "11020";
   farmer.pos = {battle->player->getPositionX(), 100};
   battle->sceneData.npc = {farmer};
   battle->talks.addNpcs();

@@ -188,24 +188,32 @@ void Life::collect(const std::string& enemy, int main, int sub) {
 bool Life::playStage(int main, int sub) {
   const auto enemies = enemiesOfStage(main, sub);
   if (enemies.empty() || !pay(getVitCostByBattleId(ItemId(50000 + main * 100 + sub)))) return false;
-  const Fight f = fight(enemies);
-  pass(f.seconds + 20);
+  const bool isNew = StageMgr::getStarAndScore(main, sub).star == 0;
+  Fight f;
+  if (isNew && playsNew && playsNew(main, sub, f)) {
+    pass(20);
+  } else {
+    f = fight(enemies);
+    pass(f.seconds + 20);
+    if (f.win) {
+      for (const std::string& enemy : enemies) collect(enemy, main, sub);
+      addGrandCollectKeyData("c2", f.hurts);
+      addGrandCollectKeyData("d3", int64_t(f.biggestHit));
+      Results::winStage(main, sub, f.seconds, f.lifeLost, f.combo);
+    }
+    Results::endStage(0);
+  }
   if (f.win) {
-    for (const std::string& enemy : enemies) collect(enemy, main, sub);
-    addGrandCollectKeyData("c2", f.hurts);
-    addGrandCollectKeyData("d3", int64_t(f.biggestHit));
-    const auto end = Results::winStage(main, sub, f.seconds, f.lifeLost, f.combo);
-    if (std::ranges::none_of(story_, [&](const FirstWin& w) { return w.main == main && w.sub == sub; }))
-      story_.push_back({main, sub, days_ + 1, getPlayerLvl(), std::exchange(tries_, 0) + 1, end.grade.star,
-                        f.seconds, f.lifeLost / f.mostLife, grade(getCurWeapons()), getPlayerAttr().damage,
-                        f.mostLife, getCoin()});
+    if (isNew)
+      story_.push_back({main, sub, days_ + 1, getPlayerLvl(), std::exchange(tries_, 0) + 1,
+                        StageMgr::getStarAndScore(main, sub).star, f.seconds, f.lifeLost / f.mostLife,
+                        grade(getCurWeapons()), getPlayerAttr().damage, f.mostLife, getCoin()});
     if (main == 2 && sub == 10 && StageMgr::isMainLock(3, 1) && !enemiesOfStage(3, 1).empty()) {
       StageMgr::setMainUnlock(3, 1);  // as the tavern's story does
       StageMgr::setSubUnLock(3, 1, 1);
     }
     ++today_.won;
   }
-  Results::endStage(0);
   checkJnUnLockShow();
   return f.win;
 }

@@ -3,10 +3,12 @@
 // fight.h).
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "game/core/itemid.h"
+#include "tools/month/fight.h"
 
 namespace game {
 
@@ -39,6 +41,10 @@ class Life {
     int64_t copper;  // held afterwards
   };
   const std::vector<FirstWin>& story() const { return story_; }
+
+  // Plays a stage that isn't won yet for real: the battle itself gives what it gives. False: it is reckoned.
+  std::function<bool(int main, int sub, Fight& result)> playsNew;
+  int daysLived() const { return days_; }
 
  private:
   void arrive();

@@ -1,5 +1,7 @@
 #include "game/battle/control/qte.h"
 
+#include <utility>
+
 #include "game/battle/world/field.h"
 
 namespace game {
@@ -24,7 +26,7 @@ void QTE::activeQTE(double seconds) {
 }
 
 void QTE::unActiveQTE(bool result) {
-  active = false;
+  if (!std::exchange(active, false)) return;
   act.stop();
   bg->setVisible(false);
   field().resumeGame("swipe");

@@ -147,6 +147,7 @@ void Buffs::updateBuffInfo() {
   if (info[buff::jsde] > 0 && info[buff::msp] < 0) info[buff::msp] *= info[buff::jsde];
   needUpdateBuff = false;
   eqSkill().updateZFAdd(me);
+  me.status.showPace();
   if (me.isPlayer()) Notification::postNotification("UPDATE_BUFF");
 }
 
@@ -155,7 +156,7 @@ void Buffs::update(double seconds) {
   for (const auto& buff : walk_) {
     if (buff->isDie) continue;
     if (buff->type == BUFF_TYPE_TIME) buff->time += seconds;
-    if ((buff->type == BUFF_TYPE_TIME && hasReached(buff->time, buff->totalTime)) ||
+    if ((buff->type == BUFF_TYPE_TIME && hasReached(buff->time, buff->totalTime + buff->longer)) ||
         (buff->type == BUFF_TYPE_COUNT && buff->count >= buff->totalCount)) {
       end(*buff);
       continue;

@@ -83,7 +83,7 @@ struct HeldBuff {
   int count = 0, totalCount = 0;
   double gap = 0, gapTime = 0;
   bool showIcon = false, isDie = false;
-  bool hasGuhua = false;  // was lengthened once
+  double longer = 0;  // seconds beyond totalTime, from a power of the player's; once a buff
 };
 
 // The buffs of one fighter.

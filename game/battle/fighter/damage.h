@@ -2,7 +2,6 @@
 // fighters and a record; only the dice make them differ.
 #pragma once
 #include "engine/scene/node.h"
-#include "engine/scene/node.h"
 #include "game/battle/fighter/decision.h"
 
 namespace game {

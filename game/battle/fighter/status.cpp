@@ -53,38 +53,46 @@ void Status::hurtEffect(Attacker& attacker, const SkillRef& skill, std::optional
 void Status::slowdown(double seconds, double rate) {
   mSlowndownTime = std::max(mSlowndownTime, seconds);
   mSlowndownRate = rate;
-  if (mSlowndownTime > 0 && me.look.current() == me.look.mAniName.Run)
-    me.look.setTimeScale(rate * getActRate());
+  if (mSlowndownTime > 0 && me.look.current() == me.look.mAniName.Run) setPace(rate * getActRate());
 }
 
 void Status::stopSlowdown() {
   mSlowndownTime = mSlowndownRate = 0;
-  me.look.setTimeScale(getActRate());
+  setPace(getActRate());
 }
 
 double Status::animationRate(const std::string& animation) const {
+  if (isStill()) return 0;
   const bool slowed = mSlowndownTime > 0 && animation == me.look.mAniName.Run;
   return (slowed ? mSlowndownRate : 1) * getActRate();
 }
 
+void Status::setPace(double rate) { me.look.setTimeScale(isStill() ? 0 : rate); }
+
+void Status::showPace() { me.look.setTimeScale(animationRate(me.look.current())); }
+
 void Status::slowAct(double rate, double seconds) {
   mSlowActTime = std::max(mSlowActTime, seconds);
   mSlowActRate = rate;
-  me.look.setTimeScale((mSlowndownTime > 0 ? mSlowndownRate : 1) * getActRate());
+  setPace((mSlowndownTime > 0 ? mSlowndownRate : 1) * getActRate());
 }
 
 void Status::stopSlowAct() {
   mSlowActTime = mSlowActRate = 0;
-  me.look.setTimeScale(mSlowndownTime > 0 ? mSlowndownRate : 1);
+  setPace(mSlowndownTime > 0 ? mSlowndownRate : 1);
 }
 
-void Status::dizzy() {
+void Status::breakOff() {
   me.motion.mMoving = false;
   if (me.states.is(State::running) || me.states.is(State::attacking) || me.states.is(State::prejump) ||
       me.states.is(State::changing)) {
     me.motion.stopKeepMove();
     me.states.forceStay();
   }
+}
+
+void Status::dizzy() {
+  breakOff();
   if (me.look.has(me.look.mAniName.Dizzy)) me.look.playAnimation(me.look.mAniName.Dizzy, true);
   if (me.motion.mFlyMode && me.mDecision->isChanging()) {
     me.mDecision->stopChanging();
@@ -120,7 +128,7 @@ void Status::stop(Look look) {
   times_[look] = 0;
   if (look == Frozen) {
     // A buff's ice or stone lies on the same picture, and goes with the buff.
-    if (me.buffInfo()[buff::dj] <= 0 && me.buffInfo()[buff::sh] <= 0) me.look.showHue();
+    if (!isStill()) me.look.showHue();
     return;
   }
   if (sprites_[look]) sprites_[look]->removeFromParent();
@@ -165,10 +173,9 @@ bool Status::isYichang() const {
   return sum[buff::xy] > 0 || sum[buff::hl] > 0 || sum[buff::sm] > 0 || mSlowndownTime > 0 || mBleedTime > 0;
 }
 
-bool Status::isCanMove() const {
-  const BuffSum& sum = me.buffInfo();
-  return sum[buff::xy] <= 0 && sum[buff::dj] <= 0 && sum[buff::sh] <= 0;
-}
+bool Status::isStill() const { return me.buffInfo()[buff::dj] > 0 || me.buffInfo()[buff::sh] > 0; }
+
+bool Status::isCanMove() const { return me.buffInfo()[buff::xy] <= 0 && !isStill(); }
 
 bool Status::isCanAttack() const { return isCanMove(); }
 

@@ -18,7 +18,8 @@ class Status {
   void slowAct(double rate, double seconds);  // all of him; 0 stands still
   void stopSlowAct();
   double getActRate() const { return mSlowActTime > 0 ? mSlowActRate : 1; }
-  void dizzy();  // the stun's look; its time is the buff's
+  void breakOff();  // whatever he was about to do
+  void dizzy();     // the stun's look; its time is the buff's
   void bleed(double seconds, double life);
   void stopBleed();
 
@@ -38,16 +39,19 @@ class Status {
   bool isYichang() const;  // something ails him
   bool isCanMove() const;
   bool isCanAttack() const;
+  bool isStill() const;  // in ice or stone
 
   void updateEffect(double seconds);
   void updateInvincible(double seconds);
   void die();  // what death ends at once
 
   bool mSkillInvincible = false;
-  double animationRate(const std::string& animation) const;  // while slowed
+  double animationRate(const std::string& animation) const;  // while slowed, or still
+  void showPace();                                           // of his present one
 
  private:
   void showOpacity();
+  void setPace(double rate);
   CharacterBase& me;
   double mSlowndownTime = 0, mSlowndownRate = 0, mSlowActTime = 0, mSlowActRate = 0;
   double mBleedTime = 0, mBleedCount = 0, mBleedDamge = 0;

@@ -116,7 +116,7 @@ void showSkin(CharacterBase& c) {
 
 void freeze(CharacterBase& c) {
   Util::frozenShader(c.look.mAni);
-  c.doStay(c.isRight());
+  c.status.breakOff();
 }
 
 void thaw(CharacterBase& c) {
@@ -130,7 +130,10 @@ void thaw(CharacterBase& c) {
           .sheet = "animateframes/FrozenEffect"});
 }
 
-void petrify(CharacterBase& c) { Util::graySprite(c.look.mAni); }
+void petrify(CharacterBase& c) {
+  Util::graySprite(c.look.mAni);
+  c.status.breakOff();
+}
 
 void frost(CharacterBase& c) { Util::frozenShader(c.look.mAni); }
 

@@ -17,7 +17,7 @@ namespace {
 // --- life and magic
 
 void onHPEffect(CharacterBase& c, HeldBuff& buff) {
-  const double change = std::floor(buff.values[buff::hpp] * c.getMaxLife() + buff.values[buff::hp]);
+  const double change = wholePart(buff.values[buff::hpp] * c.getMaxLife() + buff.values[buff::hp]);
   if (change < 0) {
     c.look.flashRed(0.3);
     c.damage.subtractLife(-change);
@@ -27,7 +27,7 @@ void onHPEffect(CharacterBase& c, HeldBuff& buff) {
 }
 
 void onMPEffect(CharacterBase& c, HeldBuff& buff) {
-  const double change = std::floor(buff.values[buff::mpp] * c.getMaxMP() + buff.values[buff::mp]);
+  const double change = wholePart(buff.values[buff::mpp] * c.getMaxMP() + buff.values[buff::mp]);
   if (change != 0) c.addMp(change);
 }
 

@@ -276,11 +276,7 @@ struct Chadao : Power {
 struct Guhua : Power {
   void enemyTook(HeldBuff& held) override {
     const BuffSum& his = held.values;
-    if (held.hasGuhua ||
-        (his[buff::xy] <= 0 && his[buff::dj] <= 0 && his[buff::mb] <= 0 && his[buff::sh] <= 0))
-      return;
-    held.totalTime += a[1];
-    held.hasGuhua = true;
+    if (his[buff::xy] > 0 || his[buff::dj] > 0 || his[buff::mb] > 0 || his[buff::sh] > 0) held.longer = a[1];
   }
 };
 // Her attack follows her speed.

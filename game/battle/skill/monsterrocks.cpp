@@ -25,14 +25,9 @@ void streamBehind(HurtArea& area) {
   area.updateBack();
 }
 
-// Upside down, unless a blow struck it out of the air.
 void crack(HurtArea& area, float depth) {
   play(*area.parent(), area.position(), int(1000 - depth),
-       {.frames = "stone_crack_%02d.png",
-        .count = 10,
-        .each = 0.08,
-        .anchor = {0.496f, 0.489f},
-        .scale = {1, area.mIsHitDie ? 1.f : -1.f}});
+       {.frames = "stone_crack_%02d.png", .count = 10, .each = 0.08, .anchor = {0.496f, 0.489f}});
 }
 
 // --- the siege engine

@@ -24,18 +24,6 @@ Sprite& larger(Sprite& sprite, float size) {
   return sprite;
 }
 
-// Stuck in the ground: a little dust.
-void dust(HurtArea& area, double each) {
-  if (!area.parent()) return;
-  const float ground = area.getGroundPos();
-  play(*area.parent(), {area.x(), ground}, int(999 - ground),
-       {.frames = "arrowDust_%d.png",
-        .count = 13,
-        .each = each,
-        .anchor = {0.5f, 0.3f},
-        .sheet = "animateframes/arrowDustExport"});
-}
-
 struct Shot {
   Vec2 from;
   float radius;
@@ -68,13 +56,6 @@ HurtArea& throwAt(CharacterBase& c, Vec2 from, Vec2 to, float radius, bool hitfl
   return area;
 }
 
-// It looks where it flies, whoever threw it and wherever he looks.
-Sprite& pointAhead(HurtArea& area, Sprite& sprite) {
-  sprite.setScaleX(area.speed.x < 0 ? -std::abs(sprite.scaleX()) : std::abs(sprite.scaleX()));
-  area.setRotation(float(HurtArea::getAngle({}, area.speed)));
-  return sprite;
-}
-
 // --- arrows
 
 void onArrowFallAttack(CharacterBase& c, CharacterBase& target) {
@@ -99,24 +80,29 @@ void onSGArrowAttack(CharacterBase& c) {
 
 // --- bolts
 
+// Out of the crossbow, also when he kneels.
+float muzzle(const CharacterBase& c) {
+  const float hand = c.getHiddenWeaponPosition().y;
+  return hand > 0 ? hand : 150;
+}
+
 void onJunubingAttack(CharacterBase& c) {
-  HurtArea& bolt = shoot(c, {.from = {120, 149}, .radius = 15, .life = 6, .hitfly = false});
+  HurtArea& bolt = shoot(c, {.from = {120, muzzle(c)}, .radius = 15, .life = 6, .hitfly = false});
   bolt.checkGPoint = true;
   carry(bolt, "weapon/junujian.png");
 }
 
-// Goes through everybody.
-void junuOnceAttack(CharacterBase& c, Vec2 from) {
-  HurtAreaConfig config = HurtArea::physics({}, {kSpeed, 0}, c, 30, 3);
-  config.startpos = from;
+// Goes through everybody in its lane, which lies so far behind his.
+void junuOnceAttack(CharacterBase& c, float lane = 0) {
+  HurtAreaConfig config = HurtArea::physics({100, muzzle(c) + lane}, {kSpeed, 0}, c, 30, 3);
   config.keepspeed = true;
   HurtArea& bolt = spawn(std::move(config));
-  bolt.setGroundPos(from.y - 150);
+  bolt.setGroundPos(c.getGroundPos() + lane);
   carry(bolt, "weapon/junujian.png");
 }
 
 void onJunubingSkill(CharacterBase& c) {
-  for (const float height : {165.f, 155.f, 146.f}) junuOnceAttack(c, underfoot(c, 100) + Vec2{0, height});
+  for (const float lane : {15.f, 5.f, -4.f}) junuOnceAttack(c, lane);
 }
 
 // --- small knives, poison, a burning talisman
@@ -133,12 +119,11 @@ void onBossDuCiAttack(CharacterBase& c) {
 
 void onHuoFuAttack(CharacterBase& c) {
   carry(shoot(c, {.from = {160, 80}, .radius = 0.5f, .speed = 1200}),
-        {.frames = "ghost_fire_%02d.png",
+        {.frames = "talisman_fire_%02d.png",
          .count = 7,
          .each = 0.08,
          .anchor = {0.421f, 0.281f},
          .rotation = -90 * c.facing(),  // the flame stays behind
-         .hue = 3.52f,
          .sheet = "animateframes/ghost_fire"});
 }
 
@@ -147,13 +132,13 @@ void onHuoFuAttack(CharacterBase& c) {
 // The flying armour's blade comes down from where he hovers.
 void tfFeijiaAttack(CharacterBase& c, CharacterBase& target) {
   HurtArea& blade = throwAt(c, c.ahead({0, 456}), underfoot(target), 20);
-  pointAhead(blade, carry(blade,
-                          {.frames = "TWFFJBAttack1BladeExport_%03d.png",
-                           .count = 5,
-                           .scale = {2, 2},
-                           .sheet = "animateframes/spells"},
-                          true));
-  blade.groundCall = [&blade] { dust(blade, 0.05); };
+  carry(blade,
+        {.frames = "TWFFJBAttack1BladeExport_%03d.png",
+         .count = 5,
+         .scale = {2, 2},
+         .sheet = "animateframes/spells"},
+        true);
+  blade.groundCall = [&blade] { raiseDust(blade, 0.05); };
 }
 
 void onChangmaoAttack(CharacterBase& c, CharacterBase& target) {
@@ -161,7 +146,7 @@ void onChangmaoAttack(CharacterBase& c, CharacterBase& target) {
   later(c, 0.2, [&c, from = c.getPosition() + Vec2{0, kHand}, target = Weak<CharacterBase>(target)] {
     if (!target || target->isDead()) return;
     HurtArea& spear = throwAt(c, from, underfoot(*target), 30, true);
-    pointAhead(spear, carry(spear, "weapon/qiang.png", true));
+    carry(spear, "weapon/qiang.png", true).setAnchor(0.8f, 0.5f);  // it is its head that strikes
     spear.groundCall = [&spear] {
       const FrameShow dirt{.frames = "DSCMSAttack3HitGroundExport_%03d.png",
                            .count = 10,
@@ -198,18 +183,17 @@ HurtArea& oneDartAttack(CharacterBase& c, double below) {
   dart.setGroundPos(c.getGroundPos() + 1);
   dart.checkGPoint = true;
   if (c.mModel.id == "3")  // a bow sends arrows
-    pointAhead(dart, carry(dart, "weapon/arrow.png", true));
+    carryArrow(dart);
   else
-    pointAhead(dart, larger(carry(dart, "weapon/anqi.png", true), 1.8f));
-  dart.groundCall = [&dart] { dust(dart, 0.05); };
+    larger(carry(dart, "weapon/anqi.png", true), 1.8f);
+  dart.groundCall = [&dart] { raiseDust(dart, 0.05); };
   return dart;
 }
 
 HurtArea& onArrowAttack(CharacterBase& c, std::optional<Vec2> from) {
   HurtArea& arrow = shoot(c, {.from = from.value_or(c.getHiddenWeaponPosition()), .radius = 0.5f});
   arrow.checkGPoint = true;
-  carry(arrow, "weapon/tail.png").setX(-30 * c.facing());
-  carry(arrow, "weapon/arrow.png");
+  carryArrow(arrow);
   return arrow;
 }
 
@@ -227,7 +211,7 @@ void addMonsterShots() {
     applyPosArrow(c, c.ahead(c.getHiddenWeaponPosition()), underfoot(target), 0.5);
   });
   addFighter("onJunubingAttack", onJunubingAttack);
-  addFighter("junuOnceAttack", [](CharacterBase& c) { junuOnceAttack(c, underfoot(c, 100) + Vec2{0, 155}); });
+  addFighter("junuOnceAttack", [](CharacterBase& c) { junuOnceAttack(c); });
   addFighter("onJunubingSkill", onJunubingSkill);
   addFighter("onBossFeiCiAttack", onBossFeiCiAttack);
   addFighter("onBossDuCiAttack", onBossDuCiAttack);

@@ -49,7 +49,7 @@ void onPipaBuffAttack(CharacterBase& c) {
         .first = kSongs[song].first,
         .count = kSongs[song].count,
         .each = 0.08,
-        .anchor = {0.5f, 0.2f},
+        .scale = {2, 2},
         .sheet = "animateframes/spells"});
 }
 

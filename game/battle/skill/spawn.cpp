@@ -97,10 +97,14 @@ HurtArea& lob(Attacker& attacker, Vec2 hand, Vec2 field, float up, float radius,
 namespace {
 
 Sprite& hold(HurtArea& area, Sprite& sprite, bool turns) {
+  const Vec2 way = area.movetype == HurtArea::Line ? area.endpos - area.startpos : area.speed;
+  const bool left = way == Vec2{} ? area.attacker && !area.attacker->isRight() : way.x < 0;
   // What homes in turns full circle and is never mirrored.
-  if (area.movetype != HurtArea::Follow && area.attacker)
-    sprite.setScaleX(sprite.scaleX() * area.attacker->facing());
-  if (turns) area.mWeapon = area.mTail = sprite;
+  if (left && area.movetype != HurtArea::Follow) sprite.setScaleX(-sprite.scaleX());
+  if (turns) {
+    area.mWeapon = area.mTail = sprite;
+    area.setRotation(float(HurtArea::getAngle({}, way)));
+  }
   return sprite;
 }
 
@@ -115,15 +119,31 @@ Sprite& carry(HurtArea& area, FrameShow frames, bool turns) {
   return hold(area, play(area, {}, 0, frames), turns);
 }
 
+void carryArrow(HurtArea& area) {
+  Sprite& air = carry(area, "weapon/tail.png");
+  air.setX(air.scaleX() < 0 ? 40 : -40);
+  carry(area, "weapon/arrow.png", true);
+}
+
+void raiseDust(HurtArea& area, double each) {
+  if (!area.parent()) return;
+  const float ground = area.getGroundPos();
+  play(*area.parent(), {area.x(), ground}, int(999 - ground),
+       {.frames = "arrowDust_%d.png",
+        .count = 13,
+        .each = each,
+        .anchor = {0.5f, 0.3f},
+        .sheet = "animateframes/arrowDustExport"});
+}
+
 HurtArea& applyPosArrow(Attacker& attacker, Vec2 from, Vec2 to, double time, std::function<void()> end) {
   HurtArea& arrow = onLineAttack(attacker, from, to, time, 10, true);
   arrow.oncehurt = true;
   arrow.setGroundPos(to.y - 1);
-  carry(arrow, "weapon/arrow.png", true);
+  carryArrow(arrow);
   arrow.mDieCall = [end = std::move(end)](HurtArea& a) {
-    if (!a.mHitTarget && a.parent()) {
-      play(*a.parent(), {a.x(), a.getGroundPos()}, int(999 - a.getGroundPos()),
-           {.frames = "arrowDust_%d.png", .count = 13, .anchor = {0.5f, 0.3f}});
+    if (!a.mHitTarget) {
+      raiseDust(a);
       audio::playSound("sound/s/71101");
     }
     if (end) end();

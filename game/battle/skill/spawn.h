@@ -91,6 +91,8 @@ HurtArea& lob(Attacker& attacker, engine::Vec2 hand, engine::Vec2 field, float u
 // The picture of what flies, drawn looking right; `turns`: it looks along its way.
 engine::Sprite& carry(HurtArea& area, std::string_view picture, bool turns = false);
 engine::Sprite& carry(HurtArea& area, FrameShow frames, bool turns = false);
+void carryArrow(HurtArea& area);                     // with the air that it draws along
+void raiseDust(HurtArea& area, double each = 0.06);  // where it meets the ground
 // An arrow, straight from one field point to another: stuck in the ground there, unless it hits somebody.
 HurtArea& applyPosArrow(Attacker& attacker, engine::Vec2 from, engine::Vec2 to, double time,
                         std::function<void()> end = nullptr);

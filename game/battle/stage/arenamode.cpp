@@ -1,14 +1,21 @@
 #include "game/battle/stage/arenamode.h"
 
+#include "engine/draw/sprite.h"
+#include "engine/figure/figure.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
+#include "game/battle/stage/still.h"
 #include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
 #include "game/online/dataeye.h"
 #include "game/player/competition.h"
 #include "game/player/fighting.h"
 #include "game/player/session.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/obtainlayer.h"
+#include "game/ui/rolefigure.h"
 
 namespace game {
 using namespace engine;
@@ -17,6 +24,40 @@ namespace {
 constexpr double kRivalComes = 3, kUncounted = 60;
 constexpr int kFinalChallenge = 3;  // a mode of the tournament, whose score is the damage done
 constexpr int kPage = 3;
+
+// The stage seen from close by: she has raised her blade, the rival is on his knees, the crowd throws its
+// hats.
+void showPodium(BaseScene& scene, const std::string& rival) {
+  Node& podium = scene.addChild(Node::make<Layer>(), depth::kUILayer);
+  addBlurredFight(podium);
+  podium.add<Sprite>("ui/stage/arena-floor.png").setPosition(640, 110);
+  Sprite& sun = podium.add<Sprite>("ui/stage/ink-sun.png");
+  sun.setPosition(640, 600);
+  sun.setScale(0.42f);
+  Label& won = podium.add<Label>("胜", 96.f);
+  won.setAnchor(0.5f, 0.5f);
+  won.setPosition(640, 604);
+  won.setColor(kCream);
+  RoleFigure& she = UIUtil::showRole(podium, {196, 140}, true, false, 1.6f);
+  she.playAnimation("triumph", false);
+  she.after(1, [&she] { she.body().setTimeScale(0); });
+  const Enemy* row = CfgMgr::getEnemyInfo().find(rival);
+  if (const Character* model = row ? CfgMgr::getCharacter().find(row->model) : nullptr;
+      model && !model->spine.empty()) {
+    Figure& he = podium.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, 1.6f);
+    he.setPosition(1112, 146);
+    he.setAnimation("xuanyun", true);
+  }
+  for (int i = 0; i < 8; ++i) {
+    Sprite& hat = podium.add<Sprite>(i % 2 ? "ui/stage/hat-1.png" : "ui/stage/hat-2.png");
+    hat.setPosition(float(90 + i * 157), -40);
+    hat.setScale(0.7f);
+    hat.run(sequence(delay(0.15 * i),
+                     together(jumpBy(1.6, {float(i % 3 - 1) * 60, -40}, float(460 + i % 4 * 60), 1),
+                              rotateTo(1.6, float(i % 2 ? 300 : -260))),
+                     removeSelf()));
+  }
+}
 
 }  // namespace
 
@@ -32,7 +73,8 @@ void ArenaMode::entered() {
 }
 
 void ArenaMode::addRival() {
-  auto rival = RoleBuilder::createCompetitor(GameDataMgr::getCompetitor(), {.pos = {1000, 70}});
+  rival_ = GameDataMgr::getCompetitor();
+  auto rival = RoleBuilder::createCompetitor(rival_, {.pos = {1000, 70}});
   if (!rival) return scene.ending.backHome();  // nobody to fight against: nothing is settled
   const bool isPlaying = scene.phase() == BattlePhase::Playing;
   if (CharacterBase* fighter = asFighter(scene.addEnemy(New<Actor>(rival.release()))))
@@ -54,7 +96,9 @@ int ArenaMode::hubPage() const { return end_ && end_->mode == kFinalChallenge ? 
 void ArenaMode::won() {
   settle(true);
   if (end_->rewards.empty()) return scene.ending.backHome();
-  ScreenArguments prizes{{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(end_->rewards)}};
+  showPodium(scene, rival_);
+  ScreenArguments prizes{
+      {"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(end_->rewards)}, {"bright", true}};
   prizes.on("onFinished", [this] { scene.ending.backHome(); });
   Screens::openOn(scene, depth::kDetail, "app.layer.ObtainLayer", prizes);
 }

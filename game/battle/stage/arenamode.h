@@ -25,6 +25,7 @@ class ArenaMode : public BattleMode {
  private:
   void addRival();
   void settle(bool win);
+  std::string rival_;
   std::optional<Results::ArenaEnd> end_;
 };
 

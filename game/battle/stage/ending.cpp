@@ -7,6 +7,7 @@
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
+#include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/lvlups.h"
@@ -130,6 +131,8 @@ void Ending::replay() {
 }
 
 void Ending::nextScene(int main, int sub) {
+  if (const int cut = StageMgr::cutSceneBefore(main, sub))
+    return leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}});
   leave(Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
 }
 

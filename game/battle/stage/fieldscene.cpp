@@ -3,6 +3,7 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
+<<<<<<< HEAD
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
 #include "game/online/dataeye.h"
@@ -11,6 +12,9 @@
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
+=======
+#include "game/player/session.h"
+>>>>>>> main
 
 namespace game {
 using namespace engine;
@@ -56,6 +60,7 @@ void FieldScene::newBorder() {
 
 void FieldScene::onEnter() {
   useField(Weak<Field>(this));
+  GameDataMgr::setCalcDamage(true);  // whoever else wants it says so later
   buildField();
   RootScene::onEnter();
   addFrameEvent();

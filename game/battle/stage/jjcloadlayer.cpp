@@ -1,5 +1,7 @@
 #include "game/battle/stage/jjcloadlayer.h"
 
+#include <algorithm>
+
 #include "engine/base/utf8.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
@@ -13,7 +15,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kHeroine = "沈青舟";
+constexpr const char* kHeroine = "青岚";
 constexpr Vec2 kMiddle{640, 360};
 constexpr float kLarge = 4.4f, kFeet = -250, kPlate = 460;
 constexpr double kStart = 1, kSlide = 0.3;
@@ -68,7 +70,7 @@ void JJCLoadLayer::addPlate(float x, const std::string& name) {
   Sprite& plate = add<Sprite>("ui/stage/vs-plate.png");
   plate.setPosition(x, kPlate);
   const std::vector<char32_t> letters = utf8::decode(name);
-  const float pitch = letters.size() > 4 ? 40 : 60;
+  const float pitch = std::min(60.f, 176 / float(std::max<size_t>(letters.size(), 1)));
   float y = plate.height() / 2 + float(letters.size() - 1) * pitch / 2;
   for (char32_t letter : letters) {
     Label& label = plate.add<Label>(utf8::encode(letter), 28.f);

@@ -32,7 +32,7 @@ ReliveLayer::ReliveLayer()
   UIUtil::bindWidget<Text>(page_, "xuming/num").setText(std::to_string(price()));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
-  add<MoneyInfo>().setPosition(16, kScreen.height - 68);
+  add<MoneyInfo>().setPosition(228, kScreen.height - 40);
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) { setVisible(true); });
 }

@@ -7,6 +7,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "engine/system/files.h"
+#include "game/battle/world/field.h"
 #include "game/battle/world/ground.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -99,7 +100,20 @@ New<Node> group(const MapItem& item) {
   return made;
 }
 
-void behave(Node& thing, int id) {
+// A lamp that somebody blows out as soon as she has passed it.
+void goOut(Node& lamp, Node& glow) {
+  lamp.onFrame([&lamp, &glow](double) {
+    const Actor* role = field().role.get();
+    if (!role || role->getPosition().x < lamp.x() + 60) return;
+    glow.stopActions();
+    glow.run(fadeOut(0.3));
+    lamp.run(tintTo(0.3, {150, 150, 165, 255}));
+    lamp.onFrame(nullptr);
+  });
+}
+
+void behave(Node& thing, const MapItem& item) {
+  const int id = item.id;
   if (id == kWheel) thing.run(forever(rotateBy(1, 10)));
   if (id == kDust) {
     thing.run(forever(ResourceMgr::getAnimateFormat("sceneDust%02d.png", 1, 10, 0.2)));
@@ -113,6 +127,7 @@ void behave(Node& thing, int id) {
     glow.setScale(1.8f);
     glow.setBlend(Blend::Additive);
     glow.run(forever(sequence(fadeTo(1, 127), fadeTo(1, 204))));
+    if (item.userdata == "goes out") goOut(thing, glow);
   }
 }
 
@@ -150,7 +165,7 @@ New<Node> makeScenery(const MapItem& item, int depth) {
     if (item.flipx) thing.setScaleX(-thing.scaleX());
     if (item.flipy) thing.setScaleY(-thing.scaleY());
   }
-  behave(thing, item.id);
+  behave(thing, item);
   thing.setZ(depth);
   return made;
 }

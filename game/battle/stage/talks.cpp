@@ -86,7 +86,10 @@ void Talks::introduce(CharacterBase& newcomer) {
     if (newcomer->isBoss()) meet(*newcomer);
     newcomer->setActive(false);
     preDialog(newcomer->data.bdlg, [newcomer] {
-      if (newcomer) newcomer->setActive(true);
+      if (!newcomer) return;
+      newcomer->setActive(true);
+      for (const SkillRef& skill : newcomer->mSkillList)
+        SkillBook::played(*skill);  // he was talking, not resting
     });
   };
   if (!newcomer.isBoss()) return speak();

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr float kPitch = 130, kIcon = 0.9f, kDrop = 100;
-constexpr Vec2 kChest{640, 210};
+constexpr Vec2 kChest{640, 130};
 
 }  // namespace
 
@@ -50,12 +50,13 @@ void TreasureResultLayer::openBox() {
   chest_->setRotation(0);
   chest_->run(sequence(ease(Ease::In, engine::moveTo(0.3, kChest)), call([this] {
                          chest_->removeChildren();
-                         chest_->add<Sprite>("ui/stage/chest-open.png").setPosition(0, 105);
-                         chest_->add<Sprite>("ui/stage/chest-gold.png").setPosition(0, 115);
                          Sprite& luck = chest_->add<Sprite>("ui/stage/luck.png");
                          luck.setPosition(0, 160);
                          luck.setOpacity(0);
                          luck.run(fadeIn(0.4));
+                         chest_->add<Sprite>("ui/stage/chest-open.png").setPosition(0, 105);
+                         chest_->add<Sprite>("ui/stage/chest-gold.png").setPosition(0, 115);
+                         chest_->add<Sprite>("ui/stage/toad.png").setPosition(26, 172);
                        })));
   after(1.3, [this] { showRewards(); });
 }

@@ -15,7 +15,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr float kReach = 130, kDepth = 24;
+constexpr float kReach = 130, kDepth = 24, kLane = 60;
 constexpr double kThought = 0.15, kBite = 3, kPage = 0.5;  // seconds between two decisions, bites, taps
 constexpr double kHungry = 0.4;                            // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
@@ -39,6 +39,7 @@ class TrialReader : public Node {
 
 class TrialPlayer : public Node {
  public:
+  explicit TrialPlayer(bool stands) : stands_(stands) {}
   void init() override { setUpdates(true); }
 
   void update(double seconds) override {
@@ -48,6 +49,8 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
+    if (stands_) return;
+    if (battle->ultimate.isRunning()) return tap(kScroll);
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
@@ -92,11 +95,13 @@ class TrialPlayer : public Node {
                    enemy->getGroundPos() - battle.player->getGroundPos()};
     const bool faces = battle.player->isRight() == (way.x > 0);
     Keys keys = walk(battle, way, faces ? kReach : 0);
-    if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2)) {
-      keys.insert("j");
+    if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2) && std::abs(way.y) < kLane) {
+      // What made her let go, a blow or a talk, asks for the key to be pressed anew.
+      if (!held_.contains("j") || !battle.player->states.is(State::idle)) keys.insert("j");
       const char* skills[] = {"k", "l", "u", "i"};
       if (luck_.whole(0, 9) < 3) keys.insert(skills[luck_.whole(0, 3)]);
     }
+    if (battle.player->states.is(State::idle)) hold({});  // what was held before the ultimate is pressed anew
     hold(std::move(keys));
   }
 
@@ -119,6 +124,7 @@ class TrialPlayer : public Node {
     held_ = std::move(keys);
   }
 
+  const bool stands_;
   std::set<std::string> held_;
   double thought_ = 0, hunger_ = 0;
   float x_ = 0;
@@ -127,7 +133,8 @@ class TrialPlayer : public Node {
 
 }  // namespace
 
-void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(); }
+void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(false); }
+void standStill(BaseScene& battle) { battle.add<TrialPlayer>(true); }
 
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {

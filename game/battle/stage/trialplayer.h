@@ -9,6 +9,7 @@ namespace game {
 class BaseScene;
 
 void fightOn(BaseScene& battle);
-void addFightWord();  // once, at start
+void standStill(BaseScene& battle);  // the same player only listens to what people say
+void addFightWord();                 // once, at start
 
 }  // namespace game

@@ -33,6 +33,13 @@ bool mustDie(std::string_view id) {
   return row && !row->ally;
 }
 
+// Who keeps his place, or only vanishes from it, can't come from behind the screen's edge.
+bool walks(std::string_view id) {
+  const Enemy* row = RoleBuilder::enemyData(id);
+  const Character* model = row ? CfgMgr::getCharacterConfig(row->model.text()) : nullptr;
+  return !model || model->decision == "PatrolDecision";
+}
+
 }  // namespace
 
 int Waves::mustDieOf(std::string_view node) {
@@ -173,7 +180,7 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
       scene.later(delay * j, [=, this, id = group.id] {
         const int k = (*came)++;
         float x = std::min(begin.x + float(1 + k % 5) * gap, scene.sceneWidth - kBeyond);
-        if (comesFromBehind_)
+        if (comesFromBehind_ && walks(id))
           x = dice().whole(1, 10000) < 5000 ? scene.cameraMinMove - kBeyond
                                             : scene.cameraMaxMove + kScreen.width + kBeyond;
         const float y = begin.y + (j < int(std::size(kDepths)) ? kDepths[j] : 100);

@@ -1,0 +1,259 @@
+#include "game/modes/sublevelselect.h"
+
+#include <algorithm>
+
+#include "engine/draw/sprite.h"
+#include "engine/system/files.h"
+#include "game/core/audio.h"
+#include "game/core/constants.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
+#include "game/core/tables/rewards.h"
+#include "game/core/tables/stages.h"
+#include "game/core/texts.h"
+#include "game/online/dataeye.h"
+#include "game/online/netfunctions.h"
+#include "game/player/bag.h"
+#include "game/player/currency.h"
+#include "game/player/guide.h"
+#include "game/player/session.h"
+#include "game/player/stages.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/uiutil.h"
+#include "game/ui/vtext.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
+constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
+constexpr double kTurn = 0.3;
+
+// Told before the fight, each time.
+std::string two(int n) { return (n < 10 ? "0" : "") + std::to_string(n); }
+ItemId idOf(int main, int sub) { return ItemId("5" + two(main) + two(sub)); }
+
+}  // namespace
+
+SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
+    : arguments_(arguments),
+      main_(std::max(1, int(arguments["main"].integer()))),
+      page_(addChild(CsbLoader::createNode("ui2/SubLevelSelect.csb"))),
+      content_(UIUtil::bindWidget(page_, "contentnode")),
+      info_(UIUtil::bindWidget(content_, "node_info")) {
+  listenTouch({});
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  if (newest.main == main_) sub_ = std::clamp(newest.sub, 1, StageMgr::getSubTotal());
+
+  auto road = Node::make<ChapterRoad>(main_, [this](int sub) {
+    if (!isGo && !isTurning_ && sub != sub_) turn(sub - sub_);
+  });
+  road_ = &addChild(std::move(road), -1);
+  road_->choose(sub_);
+  UIUtil::bindWidget<Text>(content_, "chapter")
+      .setText("第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
+
+  const auto button = [this](Node& root, const char* name, std::function<void()> act) {
+    UIUtil::bindTouchEvent_CCBUTTON(root, name, std::move(act));
+  };
+  button(content_, "btn_back", [this] { close(); });
+  button(content_, "btn_left", [this] {
+    if (!isGo) turn(1);
+  });
+  button(content_, "btn_right", [this] {
+    if (!isGo) turn(-1);
+  });
+  button(info_, "btn_go", [this] { go(); });
+  Node& help = UIUtil::bindWidget(info_, "help_node");
+  help.setVisible(false);
+  button(info_, "btn_help", [&help] {
+    help.stopActions();
+    help.setVisible(true);
+    help.setOpacity(0);
+    help.run(sequence(fadeIn(0.35), delay(3), fadeOut(0.15), engine::hide()));
+  });
+  listenBack([this] { close(); });
+  addSwipe();
+  refresh();
+  DataEye::remainsStat("main_enter_pass_click_" + std::to_string(main_) + "_" + std::to_string(sub_));
+  arguments_.call("shown");
+}
+
+void SubLevelSelect::onEnter() {
+  BaseLayer::onEnter();
+  if (Node* bar = parent() ? parent()->child("topbar") : nullptr) bar->setVisible(false);
+  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Stages);
+  Notification::addListener(*this, "qianwang", [this](const Value&) { go(); });
+}
+
+void SubLevelSelect::onExit() {
+  if (Node* bar = parent() ? parent()->child("topbar") : nullptr) bar->setVisible(true);
+  arguments_.call("closed");
+  BaseLayer::onExit();
+}
+
+bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_); }
+ItemId SubLevelSelect::battleId() const { return idOf(main_, sub_); }
+
+void SubLevelSelect::addSwipe() {
+  Node& swipe = addChild(Node::make<Layer>(), 100000);
+  const auto from = std::make_shared<float>(0);
+  swipe.listenTouch({.began = [from](const Touch& touch) { return *from = touch.point.x, true; },
+                     .ended =
+                         [this, from](const Touch& touch) {
+                           const float way = touch.point.x - *from;
+                           if (!isGo && !isTurning_ && std::abs(way) > kSwipe) turn(way < 0 ? 1 : -1);
+                         },
+                     .swallows = false});
+}
+
+void SubLevelSelect::turn(int step) {
+  const int all = StageMgr::getSubTotal();
+  sub_ = (sub_ - 1 + step % all + all) % all + 1;
+  audio::playSound("sound/s/denglong");
+  isTurning_ = true;
+  road_->choose(sub_);
+  Node& lantern = UIUtil::bindWidget(content_, "lamp_anima_1");
+  Node& name = UIUtil::bindWidget(content_, "levename");
+  name.setVisible(false);
+  const double side = kTurn / 6;
+  lantern.stopActions();
+  lantern.setScaleX(1);
+  lantern.run(sequence(repeat(3, sequence(scaleTo(side, 0.25f, 1), scaleTo(side, 1, 1))), call([this, &name] {
+                         isTurning_ = false;
+                         refresh();
+                         name.setVisible(true);
+                         name.setOpacity(0);
+                         name.run(fadeIn(0.5));
+                       })));
+}
+
+void SubLevelSelect::refresh() {
+  const Stage* row = CfgMgr::getStageMainSub(main_, sub_);
+  const auto write = [this](Node& root, const char* name, const std::string& text) {
+    UIUtil::bindWidget<Text>(root, name).setText(text);
+  };
+  Node& name = UIUtil::bindWidget(content_, "levename");
+  name.removeChildren();
+  const std::vector<std::string> parts = Util::splitWidthEmpty(row ? row->name : "桃源试炼", "·");
+  std::string columns;
+  for (const std::string& part : parts) columns += (columns.empty() ? "" : "#") + part;
+  name.add<VText>(VText::Settings{.content = columns,
+                                  .fontsize = parts.size() > 1 ? 34.f : 40.f,
+                                  .direction = VText::RIGHT_TO_LEFT,
+                                  .color = Color::hex(0x3a3430),
+                                  .height = 240});
+  name.setCascadeBelow(true);
+  write(content_, "levename_num", std::to_string(main_) + "-" + std::to_string(sub_));
+  write(info_, "levelinfo", row ? row->desc : "");
+  write(info_, "info_win1", row ? row->v_desc1 : "");
+  write(info_, "info_win2", row ? row->v_desc2 : "");
+  write(info_, "info_win3", row ? row->v_desc3 : "");
+  write(info_, "vitnum", std::to_string(GameDataMgr::getVitCostByBattleId(battleId())));
+
+  const bool locked = isLocked();
+  for (const char* part : {"sheet", "levelinfo", "rule", "info_win1", "info_win2", "info_win3", "mark_1",
+                           "mark_2", "mark_3", "logo_vit", "vitnum", "vit_back", "vit_word", "btn_go"})
+    UIUtil::bindWidget(info_, part).setVisible(!locked);
+  UIUtil::bindWidget(content_, "node_lock").setVisible(locked);
+  showDrops();
+
+  const StageMgr::StarAndScore own = StageMgr::getStarAndScore(main_, sub_);
+  write(info_, "jjpz_txt", std::to_string(own.score));
+  write(info_, "jjpz_record_num", "0");
+  write(info_, "jjpz_record_name", "");
+  Sprite& grade = UIUtil::bindWidget<Sprite>(content_, "grade");
+  grade.setVisible(!locked && own.star >= 1 && own.star <= 3);
+  if (grade.isVisible()) grade.setPicture("ui2/resultwin/resultwin_1" + std::to_string(own.star) + ".png");
+  if (!locked) askRecord();
+}
+
+void SubLevelSelect::askRecord() {
+  const int list = main_ * 10 + sub_;
+  nf::getRankResultData(
+      *this,
+      [this, asked = sub_](const HttpClient::Reply& ranking) {
+        const Value::List& all = ranking["resultAll"].items();
+        if (ranking["error_code"].integer() != 1 || asked != sub_ || all.empty()) return;
+        UIUtil::bindWidget<Text>(info_, "jjpz_record_num").setText(std::to_string(all[0]["value"].integer()));
+        Text& name = UIUtil::bindWidget<Text>(info_, "jjpz_record_name");
+        name.setText(all[0]["name"].text());
+        name.setX(UIUtil::bindWidget(info_, "jjpz_record_num").box().right() + 14);
+      },
+      list);
+}
+
+std::vector<ItemId> SubLevelSelect::dropsOf(int main, int sub) {
+  const std::string key = idOf(main, sub).text();
+  std::vector<ItemId> found;
+  for (const Table<DropList>* table :
+       {&CfgMgr::getRewardStoryModeMonster1(), &CfgMgr::getRewardStoryModeMonster2()})
+    if (const DropList* list = table->find(key))
+      for (const Drop& drop : list->rows) {
+        const bool isMoney = drop.id == ItemId(GameDataMgr::ID_YB) || drop.id == ItemId(GameDataMgr::ID_TQ);
+        if (!drop.id.empty() && !isMoney && std::ranges::find(found, drop.id) == found.end())
+          found.push_back(drop.id);
+      }
+  namespace Bag = PackageDataManager;
+  const auto worth = [](const ItemId& id) {
+    const bool isEquip = Bag::isEquip(id);
+    return std::tuple(isEquip ? Bag::getEquipLimitPJById(id) : UIUtil::getGrades(id).limit, isEquip,
+                      isEquip ? Bag::getWeaponTypeById(id) : 0);
+  };
+  std::ranges::stable_sort(found, [&](const ItemId& a, const ItemId& b) { return worth(a) > worth(b); });
+  if (found.size() > 5) found.resize(5);
+  return found;
+}
+
+void SubLevelSelect::showDrops() {
+  Node& wrap = UIUtil::bindWidget(info_, "wrap_equip");
+  wrap.removeChildren();
+  const std::vector<ItemId> drops = dropsOf(main_, sub_);
+  const std::vector<float> places = UIUtil::layoutPos(int(drops.size()), 0, kPitch);
+  for (size_t i = 0; i < drops.size(); ++i) {
+    Node& icon = wrap.addChild(UIUtil::createIconItem(drops[i], 1, {.noname = true}));
+    icon.setScale(kIcon);
+    icon.setX(places[i]);
+  }
+}
+
+// --- into the fight
+
+void SubLevelSelect::go() {
+  if (isGo || isLocked()) return;
+  if (!files().exists("scene/scene" + std::to_string(main_) + "_" + std::to_string(sub_) + ".json"))
+    return UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
+  if (!PackageDataManager::isNeedClearPkg()) return enter();
+  UIUtil::showSelectDlg(
+      *this, "背包快满了，继续前进么？", "去清理",
+      [] {
+        Screens::open("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
+      },
+      "前行", [this] { enter(); });
+}
+
+void SubLevelSelect::enter() {
+  const auto leave = [this](const char* step) {
+    if (isGo || !UIUtil::consumeVit(battleId(), "enter_sublvl")) return;
+    isGo = true;
+    GameDataMgr::setGamePlace(1);
+    StageMgr::setCurrent(main_, sub_);
+    DataEye::remainsStat(step);
+    const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main_, sub_) : 0;
+    ScreenArguments way = cut ? ScreenArguments{{"scene", SCENE_ID_CUT}, {"id", cut}}
+                              : ScreenArguments{{"scene", SCENE_ID_BATTLE}, {"main", main_}, {"sub", sub_}};
+    Screens::open("app.scenes.LoadScene", way);
+  };
+  if (main_ == 1 && sub_ == 8 && !GameDataMgr::getGuide(kTrialGear))
+    return void(UIUtil::showTryDlg(this, [leave] { leave("weapon_try_dlg_sure"); }));
+  const std::string step = "mainenter_pass_go_click_" + std::to_string(main_) + "_" + std::to_string(sub_);
+  leave(step.c_str());
+}
+
+void addModeScreens() { Screens::add<SubLevelSelect>("app.layer.SubLevelSelect"); }
+
+}  // namespace game
