@@ -33,7 +33,6 @@ constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
 constexpr double kTurn = 0.3;
 
-// Told before the fight, each time.
 std::string two(int n) { return (n < 10 ? "0" : "") + std::to_string(n); }
 ItemId idOf(int main, int sub) { return ItemId("5" + two(main) + two(sub)); }
 

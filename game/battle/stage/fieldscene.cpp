@@ -3,7 +3,6 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
-<<<<<<< HEAD
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
 #include "game/online/dataeye.h"
@@ -12,9 +11,6 @@
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
-=======
-#include "game/player/session.h"
->>>>>>> main
 
 namespace game {
 using namespace engine;
