@@ -8,7 +8,12 @@
 #include "gallery/pit.h"
 #include "game/battle/fighter/enemy.h"
 #include "game/battle/role/buffview.h"
+#include "game/battle/role/eqskill.h"
+#include "game/battle/role/player.h"
+#include "game/battle/role/powers.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
+#include "game/player/forge.h"
 
 namespace gallery {
 using namespace engine;
@@ -87,10 +92,55 @@ Choices buffs(const Arena&) {  // on both
   return all;
 }
 
+// --- the heroine: she comes when one of these is taken
+
+Player& heroine(Arena& a) {
+  if (!dynamic_cast<Player*>(&a.pit->me())) a.role = "0", a.meet();
+  return static_cast<Player&>(a.pit->me());
+}
+
+Choices casts(const Arena&) {  // all schools'; each comes with its weapon
+  Choices all;
+  for (const Skill& row : CfgMgr::getWeaponSkill()) {
+    const int school = GameDataMgr::getWeaponIndexBySkillId(row.id);
+    if (row.kind != 1 || row.id.size() != 5 || school < 1 || school > 4) continue;
+    all.push_back({row.name[1], [id = std::stoi(row.id), school](Arena& a) {
+                     if (a.role != std::to_string(school - 1)) a.role = std::to_string(school - 1), a.meet();
+                     Player& she = heroine(a);
+                     she.after(0.6, [&she, id] {  // she may have come this moment
+                       she.resetMp();
+                       she.applySkillAttack(true, id);
+                     });
+                   }});
+  }
+  return all;
+}
+
+Choices wardrobe(const Arena&) {
+  Choices all;
+  for (const Equip& row : CfgMgr::getWeapon())
+    if (row.id.starts_with("21") && row.id.size() == 5)
+      all.push_back({row.name, [id = row.id](Arena& a) { heroine(a).changeWeapon(ItemId(id + "0111-1")); }});
+  for (const Equip& row : CfgMgr::getClothes())
+    all.push_back(
+        {row.name, [id = row.id](Arena& a) { heroine(a).appearance.changeShow(ItemId(id + "0111-1")); }});
+  return all;
+}
+
+Choices powers(const Arena&) {  // with numbers that can be seen
+  Choices all;
+  for (const std::string& name : powerNames())
+    all.push_back({name.substr(0, name.find("Att")), [name](Arena& a) {
+                     Powers::putOn(heroine(a), name, {0, 30, 30, 5, 5}, {0, 30, 30, 5, 5});
+                   }});
+  return all;
+}
+
 constexpr struct {
   const char* name;
   Choices (*choices)(const Arena&);
-} kLists[] = {{"Enemy", enemies}, {"Skill", skills}, {"Will", wills}, {"Against", roles}, {"Buff", buffs}};
+} kLists[] = {{"Enemy", enemies}, {"Skill", skills}, {"Will", wills},    {"Against", roles},
+              {"Buff", buffs},    {"Cast", casts},   {"Wear", wardrobe}, {"Power", powers}};
 
 New<Node> show() {
   auto root = Node::make<Node>();
@@ -122,8 +172,8 @@ New<Node> show() {
   float x = 70;
   for (const auto& each : kLists) {
     button(
-        *root, each.name, {x, 534}, [fill, choices = each.choices] { fill(choices); }, 120);
-    x += 128;
+        *root, each.name, {x, 534}, [fill, choices = each.choices] { fill(choices); }, 104);
+    x += 112;
   }
   fill(kLists[0].choices);
   return root;

@@ -70,6 +70,7 @@ int main(int argc, char** argv) {
                  what.c_str());
     return 1;
   }
+  game::switches().STARTS_IN_TOWN = !options.script.empty();  // a play says "do prologue" to see it
   if (what == "developer") {
     game::switches().openAll();
     // What is tried here must not reach the player's own record.

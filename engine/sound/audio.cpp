@@ -20,11 +20,24 @@ namespace {
 
 constexpr double kStreamFrom = 15;  // seconds; music streams always
 
+// Equal sounds that begin together add up to one that is far too loud: the later ones are hardly heard.
+constexpr double kTogether = 0.05, kEcho = 0.25;
+
+// Seconds in which music steps back, stays there and returns, and what is left of it.
+constexpr double kBack = 0.08, kStay = 0.6, kReturn = 0.8, kLeft = 0.5;
+constexpr double kDucked = kBack + kStay + kReturn;
+
+double duckedShare(double time) {
+  if (time < kBack) return 1 - (1 - kLeft) * time / kBack;
+  return kLeft + (1 - kLeft) * std::clamp((time - kBack - kStay) / kReturn, 0.0, 1.0);
+}
+
 struct Playing {
   std::string path;
   bool loop = false, music = false, paused = false;
   bool held = false;  // by pauseAll
-  double volume = 1, length = 0, position = 0;
+  double volume = 1, length = 0, position = 0, pitch = 1;
+  double share = 1;  // of its volume, beside equal ones
   std::vector<std::pair<Owner, std::function<void()>>> ends;
 };
 
@@ -36,6 +49,7 @@ struct Audio::Impl {
   std::unique_ptr<Speaker> speaker;
   bool asked = false;  // for the speaker
   double effectsVolume = 1;
+  double ducked = kDucked;  // seconds since the music was asked to step back
   Id last = 0;
 
   Speaker* device() {
@@ -50,7 +64,9 @@ struct Audio::Impl {
     const auto it = playing.find(id);
     return it == playing.end() ? nullptr : &it->second;
   }
-  double heard(const Playing& p) const { return p.music ? p.volume : p.volume * effectsVolume; }
+  double heard(const Playing& p) const {
+    return p.volume * (p.music ? duckedShare(ducked) : p.share * effectsVolume);
+  }
   double lengthOf(const std::string& path) {
     const auto it = lengths.find(path);
     if (it != lengths.end()) return it->second;
@@ -67,6 +83,9 @@ struct Audio::Impl {
     Playing p;
     p.path = path, p.loop = loop, p.music = music, p.length = length;
     p.volume = std::clamp(volume, 0.0, 1.0);
+    for (const auto& [id, other] : playing) {
+      if (!music && !loop && other.path == path && other.position < kTogether) p.share = kEcho;
+    }
     if (device()) speaker->start(last + 1, {path, loop, music || length > kStreamFrom, heard(p)});
     playing.emplace(++last, std::move(p));
     return last;
@@ -98,6 +117,13 @@ void Audio::setVolume(Id id, double volume) {
   if (!p) return;
   p->volume = std::clamp(volume, 0.0, 1.0);
   if (impl_->speaker) impl_->speaker->setVolume(id, impl_->heard(*p));
+}
+
+void Audio::setPitch(Id id, double pitch) {
+  Playing* p = impl_->find(id);
+  if (!p) return;
+  p->pitch = std::clamp(pitch, 0.5, 2.0);
+  if (impl_->speaker) impl_->speaker->setPitch(id, p->pitch);
 }
 
 void Audio::pause(Id id) {
@@ -159,6 +185,11 @@ void Audio::setEffectsVolume(double volume) {
   }
 }
 
+void Audio::duckMusic() {
+  // Asked again on its way back, it turns round where it is.
+  impl_->ducked = kBack * (1 - duckedShare(impl_->ducked)) / (1 - kLeft);
+}
+
 void Audio::preload(std::string_view file) {
   const std::string path = files().fullPath(file);
   if (!path.empty() && impl_->lengthOf(path) > 0 && impl_->device()) impl_->speaker->preload(path);
@@ -169,9 +200,15 @@ void Audio::release(std::string_view file) {
 }
 
 void Audio::update(double seconds) {
+  if (impl_->ducked < kDucked) {
+    impl_->ducked += seconds;
+    for (const auto& [id, p] : impl_->playing) {
+      if (p.music && impl_->speaker) impl_->speaker->setVolume(id, impl_->heard(p));
+    }
+  }
   for (auto it = impl_->playing.begin(); it != impl_->playing.end();) {
     Playing& p = it->second;
-    if (!p.paused) p.position += seconds;
+    if (!p.paused) p.position += seconds * p.pitch;
     if (p.position < p.length - 1e-9 || p.paused) {
       ++it;
     } else if (p.loop) {

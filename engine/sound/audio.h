@@ -17,6 +17,7 @@ class Audio {
   // Marked as music: streamed, not in the effects' volume, and never brought back by resumeAll().
   Id playMusic(std::string_view file, bool loop = true, double volume = 1);
   void setVolume(Id id, double volume);  // changes each frame make no clicks
+  void setPitch(Id id, double pitch);    // 1: as recorded; of short sounds
   void pause(Id id);
   void resume(Id id);
   void stop(Id id);
@@ -30,6 +31,7 @@ class Audio {
   void resumeAll();  // exactly those, but never music
   void stopAll();
   void setEffectsVolume(double volume);
+  void duckMusic();  // all music steps back for a moment, so that something great is heard
   void preload(std::string_view file);
   void release(std::string_view file);
   void update(double seconds);  // by the loop

@@ -54,6 +54,7 @@ class Voice {
     alSourcePlay(source_);
   }
   void setVolume(double volume) { alSourcef(source_, AL_GAIN, float(std::clamp(volume, 0.0, 1.0))); }
+  void setPitch(double pitch) { alSourcef(source_, AL_PITCH, float(pitch)); }
   void pause() { paused_ = true, alSourcePause(source_); }
   void resume() { paused_ = false, alSourcePlay(source_); }
   void seek(double seconds) {
@@ -209,6 +210,10 @@ void Speaker::start(int id, Sound sound) {
 void Speaker::setVolume(int id, double volume) {
   impl_->with(
       id, [](Voice& v, double to) { v.setVolume(to); }, volume);
+}
+void Speaker::setPitch(int id, double pitch) {
+  impl_->with(
+      id, [](Voice& v, double to) { v.setPitch(to); }, pitch);
 }
 void Speaker::pause(int id) {
   impl_->with(

@@ -19,6 +19,7 @@ class Speaker {
   };
   void start(int id, Sound sound);
   void setVolume(int id, double volume);
+  void setPitch(int id, double pitch);
   void pause(int id);
   void resume(int id);
   void stop(int id);

@@ -4,6 +4,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "engine/scene/timer.h"
 #include "engine/system/files.h"
@@ -38,6 +39,10 @@ State& state() {
   static State state;
   return state;
 }
+
+// What the music steps back for: the wave's drum, the ultimate, a champion's gong, thunder, a new level.
+constexpr std::string_view kGreat[] = {"sound/2/11", "sound/s/21",  "sound/s/22",
+                                       "sound/s/17", "sound/s/lei", "sound/s/levelup"};
 
 std::string fileOf(std::string_view name) { return std::string(name) + switches().AUDIO_SUFFIX; }
 
@@ -142,6 +147,7 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner
   const bool isAway = engine::director().isAway();
   if (isAway && !isLoop && !callback) return 0;
   const Id id = engine::audio().play(file, isLoop);
+  if (std::ranges::find(kGreat, filename) != std::end(kGreat)) engine::audio().duckMusic();
   if (callback) engine::audio().onEnd(id, std::move(owner), std::move(callback));
   if (isAway) engine::audio().pauseAll();
   return id;
@@ -195,8 +201,15 @@ const std::map<int, std::string_view> sound = {
 std::string soundEffect(int key) { return "sound/2/" + std::to_string(key); }
 std::string ChimeSound(int step) { return "sound/s/b" + std::to_string(8 - std::clamp(step, 1, 7)); }
 
+static void playVaried(std::string_view name) {
+  static engine::Random random;  // of its own: what is heard changes no fight
+  const audio::Id id = audio::playSound(name);
+  engine::audio().setVolume(id, 0.8 + 0.2 * random.real());
+  engine::audio().setPitch(id, 0.96 + 0.08 * random.real());
+}
+
 void playSoundList(const std::vector<std::string>& names) {
-  for (const auto& name : names) audio::playSound(name);
+  for (const auto& name : names) playVaried(name);
 }
 
 void playSoundListWidthGap(const std::vector<std::string>& names, double gap) {
@@ -208,7 +221,7 @@ void playSoundWidthGap(std::string_view name, double gap) {
   auto& played = state().lastPlayed;
   const auto it = played.find(name);
   if (it != played.end() && now - it->second < gap && now >= it->second) return;
-  audio::playSound(name);
+  playVaried(name);
   played[std::string(name)] = now;
 }
 

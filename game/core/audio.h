@@ -56,6 +56,7 @@ extern const std::map<int, std::string_view> sound;
 std::string soundEffect(int key);  // 2 to 20
 std::string ChimeSound(int step);  // 1 to 7, falling
 
+// Sounds of a fight, heard over and over: each time a little higher or lower, louder or softer.
 void playSoundList(const std::vector<std::string>& names);
 void playSoundListWidthGap(const std::vector<std::string>& names, double gap = 1);
 void playSoundWidthGap(std::string_view name, double gap = 1);  // not again within the gap

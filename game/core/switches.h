@@ -14,6 +14,7 @@ struct Switches {
   bool DEBUG_STAGEMGR = false;    // every stage and hard mode open
   bool DEBUG_SKILL = false;       // every skill of every school
   bool DEBUG_INVINCIBLE = false;  // the player's camp takes no damage
+  bool STARTS_IN_TOWN = false;    // a new player passes over the first stage
   bool DEBUG_FPS = false;
   bool DEBUG_BOX2D = false;  // draws the physics world
   bool isPC = false;          // a small button of the ultimate above the fight, for who plays with keys

@@ -101,6 +101,13 @@ bool isNewest(int main, int sub) { return getNewestStage() == genStageKey(main, 
 Place getCurrent() { return {getMainByKey(all().current), getSubByKey(all().current)}; }
 void setCurrent(int main, int sub, int mode) { all().current = genStageKey(main, sub, mode); }
 
+int cutSceneBefore(int main, int sub) {
+  constexpr struct { int main, sub, id; } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
+  for (const auto& scene : scenes)
+    if (scene.main == main && scene.sub == sub) return scene.id;
+  return 0;
+}
+
 bool isMainLock(int main, int mode) {
   const auto found = all().chapters.find(chapterKey(main, mode));
   return found == all().chapters.end() || found->second.status == 0;
@@ -123,13 +130,6 @@ void setSubUnLock(int main, int sub, int mode) {
   const std::string key = genStageKey(main, sub, mode);
   all().stages[key] = fresh(kOpen);
   (modeOr(mode) == 1 ? all().newest : all().hardnewest) = key;
-}
-
-int cutSceneBefore(int main, int sub) {
-  constexpr struct { int main, sub, id; } scenes[] = {{1, 4, 1}, {2, 1, 3}, {4, 1, 6}, {5, 1, 7}, {6, 1, 9}};
-  for (const auto& scene : scenes)
-    if (scene.main == main && scene.sub == sub) return scene.id;
-  return 0;
 }
 
 bool isSubLock(int main, int sub, int mode) { return getSubStatus(main, sub, mode) == 0; }

@@ -28,12 +28,12 @@ Place getNewestStageMainSub();
 bool isNewest(int main, int sub);
 Place getCurrent();
 void setCurrent(int main, int sub, int mode = 0);
+int cutSceneBefore(int main, int sub);  // that leads into the stage, each time; 0: none
 
 bool isMainLock(int main, int mode = 0);
 int getMainsUnlock();
 void setMainUnlock(int main, int mode = 0);
 void setSubUnLock(int main, int sub, int mode = 0);
-int cutSceneBefore(int main, int sub);  // 0: the stage begins at once
 bool isSubLock(int main, int sub, int mode = 0);
 int getSubStatus(int main, int sub, int mode = 0);  // 0 locked, 1 open, 2 passed
 bool unLockNext(int main, int sub);                 // true for the first win of the newest stage

@@ -117,6 +117,7 @@ void addPlayWords() {
   });
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
+  Play::addCommand("prologue", [](const std::string&) { switches().STARTS_IN_TOWN = false; });
   Play::addCommand("tournament", [](const std::string&) {
     GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
   });

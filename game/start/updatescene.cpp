@@ -11,7 +11,9 @@
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
 #include "game/player/activities.h"
+#include "game/player/currency.h"
 #include "game/player/guide.h"
+#include "game/player/stages.h"
 #include "game/player/session.h"
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
@@ -267,6 +269,10 @@ void UpdateScene::enterGame() {
 
   // Until its lessons can be shown there is nothing to learn, and nothing would be saved.
   if (!Screens::knows("app.layer.GuideLayer")) skipAllGuide();
+  // The story begins on the road, for whoever has never fought.
+  const bool hasFought = getPlayerLvl() > 1 || getExp() > 0 || !StageMgr::isNewest(1, 1);
+  if (!hasFought && !switches().STARTS_IN_TOWN)
+    return void(Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", 0}}));
   // Who left within the tutorial begins with the battle before its next lesson.
   int stage = 0;
   constexpr int lessons[] = {1003, 2004, 3003};

@@ -147,6 +147,24 @@ TEST_F(StageTest, NothingRunsOnBehindAPause) {
   EXPECT_DOUBLE_EQ(battle->mGameDurationTime, fought);
 }
 
+TEST_F(StageTest, KeysDoNothingBehindAMenu) {
+  play(1, 1);
+  const double magic = battle->player->stats.mMagic;
+  const auto press = [this](const char* name) {
+    for (const bool down : {true, false}) engine::director().key(name, down), run(0.1);
+  };
+  battle->pauseGame("menu");
+  for (const char* name : {"j", "k", "l"}) press(name);
+  battle->resumeGame("menu");
+  battle->pauseAllEnemy();  // a shop over the fight
+  for (const char* name : {"j", "k", "l"}) press(name);
+  battle->resumeAllEnemy();
+  run(0.5);
+  EXPECT_EQ(battle->player->stats.mMagic, magic);
+  press("k");
+  EXPECT_LT(battle->player->stats.mMagic, magic);
+}
+
 TEST_F(StageTest, EnemiesThatAreHeldStayHeldAfterAPause) {
   against("three");
   run(1);
@@ -167,6 +185,17 @@ TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   engine::director().replace(engine::Node::make<engine::Scene>());
   run(0.1);
   EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
+}
+
+// Neither a run nor a blow's own push takes her out of a locked screen.
+TEST_F(StageTest, ALockedScreenKeepsHerInSight) {
+  against("three");
+  run(1);
+  battle->camera_.lock(30);
+  const float end = battle->cameraMaxMove + engine::kScreen.width;
+  battle->player->putAt({end + 40, 100});
+  run(0.1);
+  EXPECT_LT(battle->player->getPositionX(), end);
 }
 
 // Somebody by the road speaks to her; meanwhile nobody fights.

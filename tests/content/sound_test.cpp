@@ -54,12 +54,36 @@ TEST(Sound, MusicLoopsAndKeepsItsLoudness) {
   EXPECT_LE(std::abs(wave.left.front() - wave.left.back()), jump);
 }
 
+TEST(Sound, ShortPartsBeginAnewAndFiguresFollowOtherVoices) {
+  const auto play = [](const char* low, const char* rest) {
+    return playScore(json((std::string(R"({"seconds": 8, "beats": 4,
+      "voices": {"zither": {"figure": "0 2"}, "low": {"play": "oldzither", "figure": "0 3" )") +
+                           low + R"(}, "drums": {}}, "A": {"zither": "1 6, 5, 1", )" + rest + "}}")
+                              .c_str()),
+                     "x.json");
+  };
+  const Wave brief = play(R"(, "roots": "zither")", R"("drums": "mf 1 9/ 9/ 3 8")");
+  const Wave whole =
+      play("", R"("low": "1 6, 5, 1", "drums": "mf 1 9/ 9/ 3 8 | 1 9/ 9/ 3 8 | 1 9/ 9/ 3 8 | 1 9/ 9/ 3 8")");
+  // No two strokes are alike: what sounds at the same moments is equally loud.
+  for (size_t bar = 0; bar < 4; ++bar) {
+    const auto loud = [&](const Wave& w) {
+      double sum = 0;
+      for (size_t i = 0; i < 2 * kRate; ++i) sum += std::pow(w.left[bar * 2 * kRate + i], 2);
+      return 10 * std::log10(sum);
+    };
+    EXPECT_NEAR(loud(brief), loud(whole), 1.5) << bar;
+  }
+}
+
 TEST(Sound, FaultsSayWhereTheyAre) {
   const struct {
     const char *score, *path, *what;
   } cases[] = {
       {R"({"voices": {"lute": {}}, "A": {"lute": "1 2 3 | 5---"}})", "A/lute", "bar 1 has 3 beats"},
       {R"({"voices": {"lute": {}}, "A": {"lute": "1 2 8 1"}})", "A/lute", "\"8\" is no note"},
+      {R"({"voices": {"lute": {}, "drums": {}}, "A": {"lute": "1--- | 1--- | 1---", "drums": "1--- | 1---"}})",
+       "A/drums", "its bars don't fill the section"},
       {R"({"voices": {"harp": {}}, "A": {"harp": "1---"}})", "voices/harp", "no instrument \"harp\""},
       {R"({"voices": {"lute": {}}, "form": "A B", "A": {"lute": "1---"}})", "form",
        "there is no section \"B\""}};

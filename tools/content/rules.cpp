@@ -26,11 +26,11 @@ const std::vector<Rule>& rules() {
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 5, planRigs},            //
-      {"sounds", 3, planSounds},        //
+      {"rigs", 7, planRigs},            //
+      {"sounds", 4, planSounds},        //
       {"portraits", 3, planPortraits},  //
-      {"effects", 3, planEffects},      //
-      {"props", 4, planProps},
+      {"effects", 4, planEffects},      //
+      {"props", 5, planProps},
   };
   return all;
 }

@@ -185,7 +185,8 @@ void ControlLayer::refreshTally(int count) {
 void ControlLayer::showVictoryTime(double seconds) {
   if (won_) return;
   won_ = true;
-  flywordBtn->run(sequence(together(moveBy(0.3, {0, 180}), fadeOut(0.2)), engine::hide()));
+  for (Node* button : {stopBtn, flywordBtn})  // nothing is left to be paused
+    button->run(sequence(together(moveBy(0.3, {0, 180}), fadeOut(0.2)), engine::hide()));
   aoyiBtn->setEnabled(false);
 
   auto& skip = course_->add<ControlButton>(ControlButton::Settings{

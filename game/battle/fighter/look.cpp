@@ -17,6 +17,7 @@ namespace {
 
 constexpr double kPace = 1.3;  // how much faster fighters play than authored
 constexpr double kSoft = 0.08;
+constexpr double kOneBirth = 0.1;  // those who come together are heard once
 constexpr int kRedTag = 7101;
 
 }  // namespace
@@ -96,9 +97,13 @@ void Look::onEnterStage() {
   mAni->setVisible(false);
   play(me, {}, 10, SpineShow{"spine/MonstersAppear", "MonstersAppear"});
   me.after(0.5, [this] {
-    if (mAni) mAni->setVisible(true);
+    if (mAni) {
+      mAni->setVisible(true);
+      mAni->setOpacity(0);
+      mAni->run(fadeIn(0.12));
+    }
     if (noBornShound) return;
-    audio::playSound("sound/s/23");
+    AudioUtil::playSoundWidthGap("sound/s/23", kOneBirth);
     me.after(0.05, [this] { AudioUtil::playSoundList(me.mModel.sdborn); });
   });
 }

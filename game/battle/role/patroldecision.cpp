@@ -14,6 +14,7 @@ namespace {
 constexpr Manners kManners{.pst = 2, .pstr = 2};
 constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
 constexpr double kFar = 350;           // from here on he calls after who runs away
+constexpr double kThrown = 200;        // so far a blow may still carry the target off
 constexpr float kLane = 10;            // so near in depth he needn't change his lane
 constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
 constexpr double kAroundTime = 1.2;    // and a crowd
@@ -321,7 +322,7 @@ void PatrolDecision::attackEnded() {
   if ((!mTarget.isBoss() && !mCurSkill->far) || mCurSkill->farstay) return;
   const double way = mAttGapCount * kFramesASecond * mTarget.motion.mXSpeed;
   const CharacterBase* target = mPursueTarget.get();
-  const bool free = !target || distanceTo(*target) + way < mView;
+  const bool free = !target || distanceTo(*target) + way + kThrown < mView;
   run(free ? happens(0.5) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
   say(mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }

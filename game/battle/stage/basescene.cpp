@@ -138,7 +138,8 @@ bool BaseScene::click(bool pressed, int code, int skill) {
 void BaseScene::startMusic() { Util::playBackMusic(main, sub, cfg.type, mode->limitBgm()); }
 
 void BaseScene::update(double seconds) {
-  if (!isStill() && phase_ == BattlePhase::Playing) {
+  // Reading costs no time, and neither does the ultimate.
+  if (phase_ == BattlePhase::Playing && !isStill() && !isTalking() && !ultimate.isRunning()) {
     mGameDurationTime += seconds;
     mode->update(seconds);
   }
@@ -176,6 +177,13 @@ void BaseScene::onPause() {
       child(kPauseLayer))
     return;
   Screens::openOn(*this, depth::kExit, kPauseLayer, {{"main", main}, {"sub", sub}});
+}
+
+// Keys reach the controls behind any menu, and their countdown runs by itself: both rest while nobody fights.
+void BaseScene::applyPauses() {
+  FieldScene::applyPauses();
+  constexpr const char* kReason = "still";
+  if (ctrlLayer) isStill() ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
 }
 
 void BaseScene::addFlyWordInputLayer() {

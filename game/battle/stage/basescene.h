@@ -116,6 +116,9 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   Opening opening{*this};
   Ending ending{*this};
 
+ protected:
+  void applyPauses() override;
+
  private:
   void addPlayer();
   void addControls();

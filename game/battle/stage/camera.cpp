@@ -10,6 +10,7 @@ namespace {
 
 constexpr double kFast = 20, kSlow = 2;  // shares of the way a second
 constexpr double kFalling = -8;          // pixels a frame
+constexpr float kInside = 60;            // her half, which a locked screen shows too
 
 }  // namespace
 
@@ -56,17 +57,16 @@ void Camera::follow(double seconds) {
                 cameraNode.y + (to.y - cameraNode.y) * share(cameraSpeedY)};
 }
 
-// On a locked screen the player's role stays on it too.
+// On a locked screen the player's role stays in sight too, wherever her own blows carry her.
 float Camera::held(float x, CharacterBase* role) const {
   const float left = field_.cameraMinMove, right = field_.cameraMaxMove;
-  const auto keep = [role](float border, Way way) {
-    const float ahead = way == Way::left ? -1 : 1;
-    if (!role || (role->getPositionX() - border) * ahead <= 0) return;
-    if (role->motion.moveLRTag == way || role->motion.vx0 * ahead > 0)
-      role->setBodyPosition({border, role->getPositionY()});
+  const auto keep = [role](float border, float out) {
+    if (!role || (role->getPositionX() - border) * out <= 0) return;
+    const bool comesBack = role->motion.moveLRTag == (out > 0 ? Way::left : Way::right);
+    if (!comesBack) role->setBodyPosition({border, role->getPositionY()});
   };
-  if (x < left) return keep(left, Way::left), left + 1;
-  if (x > right) return keep(right + kScreen.width, Way::right), right - 1;
+  if (x < left) return keep(left + kInside, -1), left + 1;
+  if (x > right) return keep(right + kScreen.width - kInside, 1), right - 1;
   return x;
 }
 

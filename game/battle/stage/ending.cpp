@@ -131,9 +131,9 @@ void Ending::replay() {
 }
 
 void Ending::nextScene(int main, int sub) {
-  if (const int cut = StageMgr::cutSceneBefore(main, sub))
-    return leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}});
-  leave(Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
+  const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main, sub) : 0;
+  leave(cut ? Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}}
+            : Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
 }
 
 }  // namespace game

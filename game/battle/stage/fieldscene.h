@@ -59,12 +59,12 @@ class FieldScene : public RootScene, public Field {
   engine::Node& addWorldLayer(int z);  // one of its own that goes with the world
 
  protected:
-  void noteEntry() const;     // one more, and for the statistics what she carries
-  void setMap(SceneMap map);  // before the scene is entered
+  void noteEntry() const;      // one more, and for the statistics what she carries
+  void setMap(SceneMap map);   // before the scene is entered
+  virtual void applyPauses();  // one has come or gone
 
  private:
   void buildField();
-  void applyPauses();
   engine::Node *mainLayer_ = nullptr, *enemyLayer_ = nullptr;
   std::vector<engine::Node*> worldLayers_;
   Reasons pauses_;

@@ -20,6 +20,7 @@
 #include "game/player/stages.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -247,6 +248,11 @@ void OverLayer::showLoss() {
   back.setOpacity(0);
   back.run(sequence(delay(1), fadeIn(0.5), call([this] { canPressBtn = true; })));
   bind("btn_back", [this] { return backHome(); });
+  // Who has bought one of these may like the third.
+  constexpr const char* kOffer = "app.layer.Onsale48Dlg";
+  const auto has = PlayerDataManager::getOnsaleStatus;
+  if ((has("2202") || has("2204")) && !has("2203") && Screens::knows(kOffer))
+    Screens::openOn(battle_, depth::kLevelUp, kOffer);
 }
 
 // --- both

@@ -34,7 +34,10 @@ ReliveLayer::ReliveLayer()
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
   add<MoneyInfo>().setPosition(228, kScreen.height - 40);
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
-  Notification::addListener(*this, "CHARGE_END", [this](const Value&) { setVisible(true); });
+  Notification::addListener(*this, "CHARGE_END", [this](const Value&) {
+    setVisible(true);
+    shell().advertBanner(true);
+  });
 }
 
 void ReliveLayer::onEnter() {

@@ -66,7 +66,7 @@ void TreasureMode::won() {
   const Rewards found = Results::findTreasure(scene.cfg.treasureId);
   const auto home = [this] { scene.ending.backHome(); };
   if (found.empty()) {
-    scene.after(2.4, [] { UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!"); });
+    UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!");
     return showResultBanner(scene, {.won = true}, home);
   }
   constexpr const char* kLock = "app.layer.BaguaLayer";

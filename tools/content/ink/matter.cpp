@@ -62,7 +62,7 @@ void splash(Brush& b) {
   const int count = int(b.how("drops", 12));
   const double spread = b.how("spread", 360) * kDegree, toward = b.how("angle", 90) * kDegree;
   const auto tones = b.how.tones("ink", "ink", "ink");
-  const double out = easeOut(b.age, 2.2), left = 1 - smooth(0.45, 1, b.age);
+  const double out = blend(0.3, 1, easeOut(b.age, 2.2)), left = 1 - smooth(0.45, 1, b.age);
   const double blot = radius * b.how("blot", 0.45) * (0.5 + 0.5 * easeOut(b.age / 0.3)) * std::sqrt(left);
   if (blot > 1)
     b.canvas.paint(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,

@@ -46,6 +46,6 @@ Value written(const Body& body, const Film& film);
 inline constexpr int kStrokes = 8, kStrokeFrames = 6;
 Value strokeBones();
 Value strokeSlots();
-Value writtenStrokes(const Body& body, const Film& film);
+Value writtenStrokes(const Body& body, const Film& film, bool warns = false);
 
 }  // namespace content::rig

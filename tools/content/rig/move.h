@@ -29,8 +29,8 @@ Way readWay(const std::string& word);  // throws for another word
 double valueAt(const std::vector<Key>& keys, double time, double length, bool loop);
 
 // Ink that a blow leaves behind: [0.15, "cut"] follows the blade's way around that time, "thrust" its
-// direction; "far-cut" and "far-thrust" the other hand's. Any other picture stands where "place" says,
-// forward and up.
+// direction; "far-cut" and "far-thrust" the other hand's; "glint" is at its tip. Any other picture stands
+// where "place" says, forward and up.
 struct Stroke {
   double time = 0;
   std::string picture = "cut";

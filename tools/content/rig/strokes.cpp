@@ -14,6 +14,7 @@ constexpr struct {
   double span;
 } kCuts[] = {{"cut-s", 110}, {"cut-m", 180}, {"cut-l", 290}};
 constexpr double kCutRadius = 150, kThrustLength = 200;
+constexpr double kWarning = 0.22;  // before the blow
 
 struct Blade {
   Point shoulder, hand, tip;
@@ -54,6 +55,10 @@ Mark fit(const Body& body, const Film& film, const Stroke& stroke) {
                  size = (std::max(length(b.tip - b.hand), 120.0) * 1.3 * s) / kThrustLength * stroke.size;
     const Point from = b.hand + (b.tip - b.hand) * 0.45;
     return {"thrust", {from.x * s, -from.y * s}, 90 + angle, size, size, stroke.time - 0.02};
+  }
+  if (kind == "glint") {
+    const Point tip = blade(body, film, stroke.time, far).tip;
+    return {kind, {tip.x * s, std::max(-tip.y * s, 40.0)}, 0, stroke.size, stroke.size, stroke.time};
   }
   if (kind != "cut")
     return {kind,       {-stroke.place.x * s, stroke.place.y * s}, stroke.angle, stroke.size, stroke.size,
@@ -110,12 +115,18 @@ Value strokeSlots() {
   return slots;
 }
 
-Value writtenStrokes(const Body& body, const Film& film) {
+Value writtenStrokes(const Body& body, const Film& film, bool warns) {
+  std::vector<Stroke> strokes = film.move->strokes;
+  const auto& events = film.move->events;
+  const auto blow =
+      std::find_if(events.begin(), events.end(), [](const auto& e) { return e.second == "gongji"; });
+  if (warns && blow != events.end())
+    strokes.insert(strokes.begin(), {std::max(0.0, blow->first - kWarning), "glint", {}, 0, 1});
   Value out = Value::map(), tracks = Value::map(), pictures = Value::map();
   out.set("length", std::round(film.frames.size() - 1.0) / kRate);
   out.set("rate", kRate);
   int next = 0;
-  for (const Stroke& stroke : film.move->strokes) {
+  for (const Stroke& stroke : strokes) {
     if (next == kStrokes) break;
     const Mark mark = fit(body, film, stroke);
     const std::string name = "stroke-" + std::to_string(next++);

@@ -164,13 +164,16 @@ class Rigs {
     std::vector<std::string> files;
     for (const std::string& book : texts(entry["moves"])) files.push_back(moveFile(book));
     std::string key = entry["build"].write() + entry["ink"].text();
+    // The great ones can't be interrupted: their weapon glints before an art of theirs strikes.
+    const bool great = entry["rank"].text() == "elite" || entry["rank"].text() == "boss";
+    if (great) key += " great";
     for (const std::string& file : files) key += " " + file;
     const auto [known, fresh] = motions_.try_emplace(key, Motion{path + ".motion", 0});
     if (!fresh) return known->second;
     const std::string out = known->second.file;
     Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
     step.sources.push_back("rigs/body.json");
-    step.make = [files, out, names = namesOf(path, entry), build = entry["build"]](Work& work) {
+    step.make = [files, out, great, names = namesOf(path, entry), build = entry["build"]](Work& work) {
       const rig::Body bare =
           placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
       std::vector<Value> books;
@@ -187,7 +190,8 @@ class Rigs {
         for (const std::string& name : moves.names())
           animations.set(name, rig::written(body, studio.film(name)));
         for (const auto& [name, move] : names.entries())
-          strokes.set(name, rig::writtenStrokes(body, studio.film(move.text())));
+          strokes.set(
+              name, rig::writtenStrokes(body, studio.film(move.text()), great && name.starts_with("jineng")));
         return animations;
       });
       Value built = Value::map();
@@ -233,7 +237,7 @@ class Rigs {
                   for (const auto& [pattern, frames] : list["frames"].entries()) {
                     Value entry = frames;
                     for (Value& layer : entry.set("draw", frames["draw"]).mutableItems())
-                      if (const std::string recipe = layer.at(0).text(); recipe != "puffs")
+                      if (layer.at(0).text() != "puffs" && !layer.at(1).has("tones"))
                         layer.mutableItems()[1].set("tones", list["tones"][set]);
                     ink::paint(work, {file, "frames/" + pattern}, pattern, entry, list["zoom"].number(1),
                                drawings);

@@ -61,7 +61,8 @@ void playBells(Line& out, const std::vector<Note>& notes, engine::Random& random
   }
 }
 
-// 1 the big drum, 2 its rim, 3 a small drum, 4 a wood block, 5 a high block, 6 a small bell, 7 a gong.
+// 1 the big drum, 2 its rim, 3 a small drum, 4 a wood block, 5 a high block, 6 a small bell, 7 a gong,
+// 8 cymbals, 9 a rattle.
 void playDrums(Line& out, const std::vector<Note>& notes, engine::Random& random) {
   for (const Note& n : notes) {
     const double f = n.force * 2;
@@ -90,6 +91,13 @@ void playDrums(Line& out, const std::vector<Note>& notes, engine::Random& random
       case 7:
         strike(out, n.at, 132, f * 0.5, kGong, 0.02);
         tap(out, n.at, 500, f * 0.2, 0.1, random);
+        break;
+      case 8:
+        strike(out, n.at, 1130, f * 0.05, kSmallBell);
+        tap(out, n.at, 6500, f * 0.5, 0.09, random);
+        break;
+      case 9:
+        tap(out, n.at, 8000, f * 0.3, 0.018, random);
         break;
       default:
         break;

@@ -56,7 +56,7 @@ struct Layer {
   Line thud() const {
     Line line(size_t(seconds * kRate));
     double phase = 0;
-    LowPass dull(from * 3);
+    LowPass dull(from * 10);
     for (size_t i = 0; i < line.size(); ++i) {
       const double t = double(i) / kRate, part = double(i) / double(line.size());
       phase += 2 * std::numbers::pi * (to + (from - to) * std::exp(-t * 28)) / kRate;
@@ -121,15 +121,15 @@ struct Layer {
     if (mouth == mouths.end()) throw Fault(place, "no such vowel");
     const double size = from > 260 ? 1.16 : 1;
     Band one(mouth->second[0] * size, 6), two(mouth->second[1] * size, 9), three(mouth->second[2] * size, 10);
-    LowPass soft(1800), waver(12);
+    LowPass soft(5000), waver(12);
     Line line(size_t(seconds * kRate));
     double phase = 0;
     for (size_t i = 0; i < line.size(); ++i) {
       const double part = double(i) / double(line.size()), white = random.real() * 2 - 1;
       phase += glide(part) * (1 + 1.2 * waver(white)) / kRate;
       phase -= std::floor(phase);
-      const double open = phase < 0.6 ? std::sin(phase / 0.6 * std::numbers::pi) : 0;
-      const double throat = soft(open * open - 0.3 + white * (0.12 + 0.2 * part));
+      const double open = phase < 0.6 ? phase / 0.6 : 0;  // a throat shuts at once
+      const double throat = soft(open * open - 0.2 + white * (0.12 + 0.2 * part));
       line[i] = float((one(throat) + 0.6 * two(throat) + 0.35 * three(throat)) * shape(part) * 3);
     }
     return line;

@@ -41,7 +41,8 @@ struct Part {
 
   // "5'" and what may follow in a token; moves on in it.
   double readPitch(const std::string& word, size_t& i) const {
-    if (i >= word.size() || word[i] < '1' || word[i] > '7') fail("\"" + word + "\" is no note");
+    if (i >= word.size() || word[i] < '1' || word[i] > (drums ? '9' : '7'))
+      fail("\"" + word + "\" is no note");
     const int step = word[i++] - '0';
     int octave = 0;
     for (; i < word.size() && (word[i] == '\'' || word[i] == ','); ++i) octave += word[i] == '\'' ? 1 : -1;
@@ -200,6 +201,9 @@ Wave playScore(const Value& score, const std::string& file) {
   const double first = keyPitch(score["key"].text("D4"), {file, "key"});
   Random random(std::hash<std::string>()(score["form"].text()) | 1);
 
+  const auto isDrums = [](const Value& voice, const std::string& name) {
+    return voice["play"].text(name) == "drums";
+  };
   // All voices of a section are as long as its longest.
   const auto bars = [&](const std::string& section) {
     if (!score[section].isMap()) throw Fault({file, "form"}, "there is no section \"" + section + "\"");
@@ -208,7 +212,7 @@ Wave playScore(const Value& score, const std::string& file) {
       if (!score["voices"].has(name)) throw Fault({file, section + "/" + name}, "there is no such voice");
       std::vector<Note> none;
       const Value& voice = score["voices"][name];
-      const Part part{{file, section + "/" + name}, 1, beats, first, false, random};
+      const Part part{{file, section + "/" + name}, 1, beats, first, isDrums(voice, name), random};
       most = std::max(most, voice.has("figure") ? part.readFigure(text.text(), "0", 0, none)
                                                 : part.read(text.text(), 0, none));
     }
@@ -216,9 +220,11 @@ Wave playScore(const Value& score, const std::string& file) {
   };
   double all = 0;
   std::vector<double> starts;
+  std::vector<int> lengths;
   for (const std::string& section : form) {
     starts.push_back(all);
-    all += bars(section) * beats;
+    lengths.push_back(bars(section));
+    all += lengths.back() * beats;
   }
   const double beat = score.has("seconds") ? score["seconds"].number() / all : 60 / score["tempo"].number(60);
 
@@ -232,12 +238,15 @@ Wave playScore(const Value& score, const std::string& file) {
     const double at = first * std::exp2(voice["octave"].number());
     std::vector<Note> notes;
     for (size_t i = 0; i < form.size(); ++i) {
-      const std::string text = score[form[i]][name].text();
-      const Part part{{file, form[i] + "/" + name}, beat, beats, at, instrument == "drums", random};
-      if (voice.has("figure")) {
-        part.readFigure(text, voice["figure"].text(), starts[i] * beat, notes);
-      } else {
-        part.read(text, starts[i] * beat, notes);
+      const std::string text = score[form[i]][voice["roots"].text(name)].text();
+      const Part part{{file, form[i] + "/" + name}, beat, beats, at, isDrums(voice, name), random};
+      for (int bar = 0; bar < lengths[i];) {
+        const double start = (starts[i] + bar * beats) * beat;
+        const int more = voice.has("figure") ? part.readFigure(text, voice["figure"].text(), start, notes)
+                                             : part.read(text, start, notes);
+        if (more == 0) break;
+        if (lengths[i] % more) part.fail("its bars don't fill the section");
+        bar += more;
       }
     }
     std::stable_sort(notes.begin(), notes.end(), [](const Note& a, const Note& b) { return a.at < b.at; });

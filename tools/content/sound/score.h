@@ -11,6 +11,7 @@
 // ^ slides up to it, v down, ~ trembles, % runs down to it. pp p mp mf f set how loud the following are. |
 // ends a bar, and what stands between must fill it. A voice with a "figure" has one step a bar in its part:
 // the figure's numbers are steps of the five-tone scale above that, spread evenly over the bar, - for a rest.
+// "roots": "bass" lets a figure stand on the steps of another voice. A part shorter than its section begins anew.
 #pragma once
 #include <string>
 

@@ -23,7 +23,7 @@ class Loop {
     lag_ = damp_ / (1 - damp_);
     // The finger pulls the string aside at one point: at the bridge that is a pulse of this width.
     const auto length = size_t(std::ceil(period * 1.25)) + 6;  // a slide begins on a longer string
-    LowPass first(soft), second(soft * 3);
+    LowPass first(soft), second(soft * 1.3);
     for (int round = 0; round < 2; ++round) {  // twice, so that the filter has settled
       for (size_t i = 0; i < length; ++i) {
         const double pulse = std::fmod(double(i), period) < touch * period ? 1 - touch : -touch;
@@ -64,7 +64,8 @@ struct String {
 
 void pluck(Line& out, const Note& n, const String& s, engine::Random& random) {
   const double ring = s.ring * std::pow(220 / n.pitch, 0.5), dull = s.dull * std::pow(220 / n.pitch, 0.25);
-  const double soft = std::min(9000.0, n.pitch * 2 + s.bright * (900 + 5200 * n.force * n.force));
+  // Loud notes are brighter, not only louder.
+  const double soft = std::min(9000.0, n.pitch + s.bright * (150 + 6000 * n.force * n.force));
   // A string swings up and down and to and fro, not quite alike: that is what makes it alive.
   Loop one(n.pitch, ring, dull, s.touch, soft, n.force, random);
   Loop two(n.pitch, ring * 0.55, dull * 0.8, s.touch * 1.3, soft * 0.8, n.force * 0.7, random);
@@ -133,7 +134,7 @@ void playZither(Line& out, const std::vector<Note>& notes, engine::Random& rando
 }
 
 void playLute(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {1.7, 0.7, 0.09, 2.2, 0.5}, random);
+  play(out, notes, {2.2, 1.1, 0.08, 2.6, 0.12}, random);
   body(out, 2.3, {{240, 4, 0.6}, {480, 5, 0.5}, {920, 4, 0.4}, {1900, 3, 0.25}});
 }
 
