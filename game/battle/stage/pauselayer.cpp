@@ -79,6 +79,7 @@ PauseLayer::PauseLayer()
   addGreyFight(*this);
   addChild(Node::make<ColorLayer>(kPaperWash, 130), -1);
   listenTouch({});
+  listenBack([this] { close(); });
   showHer();
   UIUtil::bindWidget(page_, "steam").run(forever(sequence(fadeTo(1.4, 110), fadeTo(1.4, 230))));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_resume", [this] { btn_resume(); });
