@@ -16,12 +16,27 @@ using namespace engine;
 namespace {
 
 constexpr float kReach = 130, kDepth = 24, kLane = 60;
-constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
-constexpr double kThrift = 1000;              // … where food costs money: one a fight is enough
-constexpr double kHungry = 0.4;               // of her life
-constexpr float kDanger = 350;                // between her and a strong one who begins a blow
-constexpr double kSidestep = 0.5;             // seconds
+constexpr double kThought = 0.15, kBite = 3, kPage = 0.5;  // seconds between two decisions, bites, taps
+constexpr double kThrift = 1000;  // … where food costs money: one a fight is enough
+constexpr double kHungry = 0.4;   // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
+
+void tap(Vec2 at) {
+  for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
+}
+
+class TrialReader : public Node {
+ public:
+  void init() override { setUpdates(true); }
+  void update(double seconds) override {
+    if ((left_ -= seconds) > 0) return;
+    left_ = kPage;
+    tap(kScroll);
+  }
+
+ private:
+  double left_ = 0;
+};
 
 class TrialPlayer : public Node {
  public:
@@ -74,24 +89,11 @@ class TrialPlayer : public Node {
     return keys;
   }
 
-  // Every second heavy blow he sees coming, and leaves its lane.
-  bool sidesteps(const BaseScene& battle, const CharacterBase& enemy, Vec2 way) {
-    const bool strikes = enemy.isBoss() && enemy.states.is(State::attacking);
-    if (strikes && !std::exchange(sawBlow_, strikes) && std::abs(way.x) < kDanger && luck_.whole(0, 1))
-      aside_ = kSidestep;
-    sawBlow_ = strikes;
-    if ((aside_ -= kThought) <= 0) return false;
-    const float middle = (battle.limitAreaBeginY + battle.limitAreaEndY) / 2;
-    hold({battle.player->getGroundPos() < middle ? "w" : "s", way.x > 0 ? "a" : "d"});
-    return true;
-  }
-
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle, enemysOfField());
     if (!enemy) return hold(walk(battle, {1000, 0}, 0));
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
                    enemy->getGroundPos() - battle.player->getGroundPos()};
-    if (sidesteps(battle, *enemy, way)) return;
     const bool faces = battle.player->isRight() == (way.x > 0);
     Keys keys = walk(battle, way, faces ? kReach : 0);
     if (std::abs(way.x) < (faces ? kReach * 1.3f : kReach / 2) && std::abs(way.y) < kLane) {
@@ -115,10 +117,6 @@ class TrialPlayer : public Node {
     tap(kSkip);
   }
 
-  static void tap(Vec2 at) {
-    for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
-  }
-
   void hold(std::set<std::string> keys) {
     for (const std::string& key : held_)
       if (!keys.contains(key)) director().key(key, false);
@@ -129,8 +127,7 @@ class TrialPlayer : public Node {
 
   const bool stands_;
   std::set<std::string> held_;
-  double thought_ = 0, hunger_ = 0, aside_ = 0;
-  bool sawBlow_ = false;
+  double thought_ = 0, hunger_ = 0;
   float x_ = 0;
   Random luck_{7};
 };
@@ -143,6 +140,9 @@ void standStill(BaseScene& battle) { battle.add<TrialPlayer>(true); }
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
+  });
+  Play::addCommand("read", [](const std::string&) {
+    if (Scene* scene = director().running()) scene->add<TrialReader>();
   });
   Play::addCommand("gas", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);
