@@ -64,6 +64,7 @@ Goals goalsOf(const BaseScene& battle) {
     case BattleType::None:
       break;
   }
+  if (battle.mIsTrain) return {"练武场", "", "", ""};
   const Stage* row = battle.row;
   const std::string number = std::to_string(battle.main) + "-" + std::to_string(battle.sub);
   return row ? Goals{number + "  " + row->name, row->v_desc1, row->v_desc2, row->v_desc3}
