@@ -32,12 +32,18 @@ New<Node> effects() {
                                                                   {"bow", "s/fangxian1"},
                                                                   {"sword hits", "s/zhongjian"},
                                                                   {"spear hits", "s/zhongqiang"},
+                                                                  {"last blow", "s/zhongda"},
+                                                                  {"hammer hits", "s/zhongchui"},
+                                                                  {"arrow hits", "s/zhongshi"},
+                                                                  {"gathers", "s/xushi"},
                                                                   {"hurt", "s/tongnan1"},
+                                                                  {"steps", "s/bu"},
                                                                   {"landing", "s/luodi"},
                                                                   {"rock", "s/20010"},
                                                                   {"plank breaks", "s/71114"},
                                                                   {"thunder", "s/lei"},
-                                                                  {"wave", "2/11"}}) {
+                                                                  {"wave", "2/11"},
+                                                                  {"pause", "s/tingjian"}}) {
     button(
         *root, name, {float(120 + i % 5 * 172), float(500 - i / 5 * 78)},
         [&told, name = std::string(name), file = std::string(file)] {

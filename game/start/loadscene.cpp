@@ -28,6 +28,7 @@ namespace {
 
 constexpr double kPercentASecond = 300;  // the bar never jumps, and never makes anybody wait for it
 constexpr double kCover = 1, kPlainFade = 0.5;
+constexpr double kDuel = 2.6;  // until both have come and been looked at
 constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
 constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua";
@@ -96,8 +97,10 @@ void LoadScene::init() {
   if (!plan_.bossId.empty()) cfg_.set("bossId", plan_.bossId);
 
   if (scene_ == SCENE_ID_BATTLE && type_ == kArena && Screens::knows("app.layer.JJCLoadLayer")) {
-    if (auto versus = Screens::make("app.layer.JJCLoadLayer", {{"id", GameDataMgr::getCompetitor()}}))
+    if (auto versus = Screens::make("app.layer.JJCLoadLayer", {{"id", GameDataMgr::getCompetitor()}})) {
       addChild(std::move(versus));
+      rest_ = kDuel;
+    }
   } else {
     const std::string key = pictureKey();
     const LoadingScene* row = CfgMgr::getLoadingSceneInfo(key, switches().CONFIG_GOV_REVIEW);
@@ -226,11 +229,12 @@ void LoadScene::loaded() {
 
 void LoadScene::update(double seconds) {
   if (isEntering_ || isTapPending_) return;
+  rest_ -= seconds;
   const double reached = 100.0 * double(count_) / double(std::max<size_t>(plan_.total(), 1));
   shown_ = std::min(reached, shown_ + kPercentASecond * seconds);
   if (txt_progress) txt_progress->setText(std::to_string(int(shown_)) + "%");
   if (bar_) bar_->setPercent(shown_);
-  if (count_ >= plan_.total() && shown_ >= 100 && !director().isChanging()) skipFun();
+  if (count_ >= plan_.total() && shown_ >= 100 && rest_ <= 0 && !director().isChanging()) skipFun();
 }
 
 void LoadScene::skipFun() {

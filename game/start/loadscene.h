@@ -39,6 +39,7 @@ class LoadScene : public engine::Scene {
   LoadPlan plan_;
   size_t count_ = 0, phase_ = 0, phaseLeft_ = 0, quarters_ = 0;
   double shown_ = 0;  // percent, runs after the count evenly
+  double rest_ = 0;   // seconds that its picture still asks for
   engine::Node *node_novel = nullptr, *node_percent = nullptr;
   engine::Text* txt_progress = nullptr;
   engine::LoadingBar* bar_ = nullptr;

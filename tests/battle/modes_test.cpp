@@ -82,6 +82,46 @@ TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {
   ASSERT_EQ(ways_.size(), 1u);
 }
 
+// Where the needle turns fastest she stands still for a moment.
+TEST_F(ModesTest, ThreeFindsOfATreasureMapLeadToItsChest) {
+  play(BattleType::TreasureMap, "39001", "treasure_wood.json");
+  Player& role = *battle->player;
+  role.status.openInvincible(1000);
+  const auto clear = [this] {
+    for (int calm = 0; calm < 8; ++calm, run(0.5))
+      for (CharacterBase* enemy : standing()) fell(*enemy), calm = 0;
+  };
+  for (const float x : {1200.f, 2400.f}) role.setBodyPosition({x, 100}), clear();  // robbers by the way
+  for (int find = 0; find < 3; ++find) {
+    ASSERT_EQ(battle->outcome(), Outcome::Open);
+    double best = 0;
+    engine::Vec2 spot;
+    for (float x = 50; x < battle->sceneWidth - 50; x += 50)
+      for (const float y : {60.f, 100.f, 140.f}) {
+        role.setBodyPosition({x, y});
+        run(0.05);
+        if (role.appearance.compassSpeed > best) best = role.appearance.compassSpeed, spot = {x, y};
+      }
+    role.setBodyPosition(spot);
+    run(2.2);
+    clear();
+  }
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+  run(15);
+  EXPECT_TRUE(battle->child("app.layer.TreasureResultLayer"));
+}
+
+// The ultimate takes eight seconds in which nobody can fight.
+TEST_F(ModesTest, TheUltimateAndTalksCostNoTime) {
+  play(BattleType::Bounty, "2003", "offer_marsh.json");
+  const double fought = battle->mGameDurationTime;
+  ASSERT_TRUE(battle->ultimate.addLifeGasQTE());
+  run(8);
+  EXPECT_DOUBLE_EQ(battle->mGameDurationTime, fought);
+  run(2);
+  EXPECT_GT(battle->mGameDurationTime, fought);
+}
+
 TEST_F(ModesTest, ATrialCountsWhatWasDoneWhenItsTimeIsOver) {
   play(BattleType::TimeLimitMap, "611", "trial_experience.json");
   battle->player->status.openInvincible(1000);

@@ -197,7 +197,7 @@ void LifeGasQTE::promptClick() {
 // --- blows
 
 void LifeGasQTE::tap() {
-  if (!canClick) return;
+  if (!canClick || isPaused()) return;  // keys come through the pause menu
   if (promptNode) promptNode->removeFromParent();
   ++hurtCount;
   addDownWeapon();

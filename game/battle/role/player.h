@@ -56,7 +56,7 @@ class Player : public CharacterBase, public Finder {
   void relive();  // paid for
   void victory();
   void victoryDelay(bool nodelay = false);
-  void fightOn();                        // after a victory, on the same field
+  void fightOn();                       // after a victory, on the same field
   bool hasWon() const { return mWon; }  // the battle is over for her
   void lvlUp();
   void talkWithNPC(const std::string& dlgid);
@@ -93,7 +93,6 @@ class Player : public CharacterBase, public Finder {
   static constexpr int kBow = 3;
   const int pID;  // school: 0 sword, 1 double blades, 2 spear, 3 bow
   int killCount = 0;
-  bool firstWin = false;         // the stage was the newest one
   bool npcLayerVisible = false;  // a talk is open, or about to be
   ItemId weaponId, clothesId;
   Appearance appearance{*this};

@@ -7,7 +7,6 @@
 #include "game/player/achieve.h"
 #include "game/player/daily.h"
 #include "game/player/playerlevel.h"
-#include "game/player/stages.h"
 #include "game/ui/util/drops.h"
 
 namespace game {
@@ -122,8 +121,6 @@ void Player::victoryDelay(bool nodelay) {
   mGameWin = true;
   stopAllOperation();
   resetControlState();
-  const Field& now = field();
-  firstWin = now.main && now.sub && StageMgr::isNewest(now.main, now.sub);
   after(nodelay ? 0 : 0.8, [] { field().gameOver(true); });
 }
 

@@ -14,8 +14,7 @@ namespace {
 
 constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
 constexpr double kCloseUp = 1;  // seconds of slowed time
-constexpr Size kWindow{200, 260};
-constexpr int kBlind = 10000;  // above the fighters
+constexpr int kBlind = 10000;   // above the fighters
 
 template <class F>
 void eachPartner(F f) {
@@ -109,19 +108,15 @@ void Picture::showHidden(bool on) {
 
 void Picture::addBlindEffct() {
   if (blindMask) return;
-  const int z = scene.enemyLayer()->z() + kBlind;
-  auto& mask = layer().addChild(Node::make<ClipHoles>(), z);
-  mask.add<ColorLayer>(Color::hex(0x1c1a19));
-  auto& window = mask.stencil().add<ColorLayer>(Color{255, 255, 255, 255});
-  window.setSize(kWindow);
-  auto& top = layer().addChild(Node::make<Sprite>("spine/dipi/blind_top.png"), z + 2);
-  top.setAnchor(0.5f, 0);
-  blindMask = mask, blindStencil = window, blindTop = top;
+  auto& mask = layer().addChild(Node::make<ClipHoles>(), scene.enemyLayer()->z() + kBlind);
+  mask.add<ColorLayer>(Color::hex(0x1c1a19), 235.0);
+  auto& lit = mask.stencil().add<Sprite>("spine/dipi/blind_lit.png");
+  lit.setScale(1.9f);
+  blindMask = mask, blindLit = lit;
 }
 
 void Picture::removeBlindEffct() {
-  for (Weak<Node>* part : {&blindMask, &blindTop})
-    if (*part) (*part)->removeFromParent();
+  if (blindMask) blindMask->removeFromParent();
 }
 
 // --- the skill that fills the screen
@@ -150,9 +145,7 @@ void Picture::addSkillAni(std::string_view animation, bool loop) {
 
 void Picture::update() {
   if (!blindMask || !scene.role) return;
-  const Vec2 at = scene.toScreen(scene.role->getPosition());
-  blindStencil->setPosition(at.x - kWindow.width / 2, at.y);
-  blindTop->setPosition(at.x, at.y + kWindow.height - blindTop->height() + 14);
+  blindLit->setPosition(scene.toScreen(scene.role->getPosition()) + Vec2{0, 110});
 }
 
 void Picture::reset() {

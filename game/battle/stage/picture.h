@@ -45,7 +45,7 @@ class Picture {
   double mSlowActTime = 0, mSlowActRate = 0;
   bool isFocusing_ = false;
   engine::Weak<engine::ColorLayer> blackMask;
-  engine::Weak<engine::Node> blindMask, blindStencil, blindTop;
+  engine::Weak<engine::Node> blindMask, blindLit;
   engine::Weak<engine::Figure> mSkillAnis[2];  // behind and before the fighters
 };
 

@@ -21,7 +21,7 @@ void bindBattleThings() {
     }
     std::optional<Bounds> bounds() override {
       if (field().sceneWidth <= 0) return {};
-      return Bounds{field().sceneWidth, field().limitAreaEndY};
+      return Bounds{field().sceneWidth, field().limitAreaEndY, field().limitAreaBeginY};
     }
   } things;
   UIUtil::bindBattleThings(&things);

@@ -32,7 +32,7 @@ Vec2 withinField(Vec2 at) {
   if (!field) return at;
   if (at.x < 0) at.x = 5;
   if (at.x > field->width) at.x = field->width - 5;
-  if (at.y < 0) at.y = 10;
+  if (at.y < field->limitAreaBeginY) at.y = field->limitAreaBeginY + 10;  // not behind the foreground
   if (at.y > field->limitAreaEndY) at.y = field->limitAreaEndY - 5;
   return at;
 }

@@ -12,7 +12,7 @@ namespace game {
 // The things themselves belong to the battle, a later room, which binds this. Without it nothing appears.
 struct BattleThings {
   struct Bounds {
-    float width = 0, limitAreaEndY = 250;
+    float width = 0, limitAreaEndY = 250, limitAreaBeginY = 0;
   };
   virtual ~BattleThings() = default;
   // Lies where it fell and can't be taken yet.

@@ -26,7 +26,8 @@ std::map<int, Queue<Value>>& waiting() {
 }
 
 bool showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
-  return Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
+  return Screens::knows(kDialogs.at(kind)) &&
+         Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
                          ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
 }
 

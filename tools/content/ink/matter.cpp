@@ -79,7 +79,8 @@ void splash(Brush& b) {
   for (int i = 0; i < count; i++) {
     const double a = toward + ((i + 0.6 * chance(b.seed, 40 + i)) / count - 0.5) * spread;
     const double far = radius * (0.45 + 0.6 * chance(b.seed, 80 + i)) * out;
-    const double size = radius * (0.035 + 0.075 * chance(b.seed, 120 + i)) * (1 - smooth(0.55, 1, b.age));
+    const double size =
+        radius * (0.035 + 0.075 * chance(b.seed, 120 + i)) * out * (1 - smooth(0.55, 1, b.age));
     const Point p{at.x + std::cos(a) * far, at.y + std::sin(a) * far * flat - fall * b.age * b.age};
     all.push_back({p, size, a, size * 3.4 * (1 - b.age)});
   }
