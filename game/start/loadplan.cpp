@@ -29,7 +29,9 @@ std::string mapOf(int scene, const Value& cfg) {
     case SCENE_ID_PUB:
       return "scene_jg" + cfg["part"].text() + ".json";
     case SCENE_ID_CUT:
-      return "scene_cut_" + cfg["id"].text() + ".json";
+      return "scene_cut_" + std::to_string(cfg["id"].integer(1)) + ".json";
+    case SCENE_ID_TRAIN:
+      return "training.json";
     case SCENE_ID_BATTLE:
       if (type == 0) return "scene" + cfg["main"].text() + "_" + cfg["sub"].text() + ".json";
       if (type == kArena) return "scenejjc.json";
@@ -40,11 +42,9 @@ std::string mapOf(int scene, const Value& cfg) {
   }
 }
 
-std::vector<std::string> texturesOf(const std::string& map) {
+std::vector<std::string> texturesOf(const SceneMap& map) {
   std::vector<std::string> textures;
-  const auto scene = map.empty() ? std::nullopt : CfgMgr::getMapInfoByName("scene/" + map);
-  if (!scene) return textures;
-  for (const MapLayer& layer : scene->layers)
+  for (const MapLayer& layer : map.layers)
     for (const MapItem& item : layer.items) {
       if (item.src.empty() || item.src.find('#') != std::string::npos ||
           item.src.find("Effects") != std::string::npos)
@@ -87,8 +87,19 @@ Texts enemiesOf(int scene, const Value& cfg) {
           add(row->enemy_node);
         break;
     }
-  for (const Value& id : cfg["emids"].items()) enemies.push_back(id.text());
+  if (cfg.has("emids")) {
+    Texts chosen;
+    take(cfg["emids"], chosen);
+    enemies.insert(enemies.end(), chosen.begin(), chosen.end());
+  }
   return enemies;
+}
+
+void addFigure(LoadPlan& plan, std::string_view character) {
+  const Character* row = CfgMgr::getCharacter().find(character);
+  if (!row) return;
+  for (const std::string& name : {row->spine, row->eftspinedata})
+    if (!name.empty()) plan.skeletons.push_back({name + ".json", name + ".atlas", "", ""});
 }
 
 void planFight(LoadPlan& plan, int scene, const Value& cfg) {
@@ -98,9 +109,7 @@ void planFight(LoadPlan& plan, int scene, const Value& cfg) {
       plan.bossId = row->model.text();
 
   plan.skeletons = Util::getEnemySpineFiles(enemies, std::move(plan.skeletons));
-  if (const Character* thief = CfgMgr::getCharacter().find(kThief))
-    for (const std::string& name : {thief->spine, thief->eftspinedata})
-      if (!name.empty()) plan.skeletons.push_back({name + ".json", name + ".atlas", "", ""});
+  addFigure(plan, kThief);
 
   plan.sheets = Util::getNeedFrames(std::move(plan.sheets));
   if (scene == SCENE_ID_BATTLE && cfg["type"].integer() == 0)
@@ -139,7 +148,12 @@ LoadPlan planLoading(int scene, const Value& cfg) {
       plan.sheets.push_back(sheet);
   if (scene == SCENE_ID_MISSION) plan.ahead = picturesOfHub();
   if (scene == SCENE_ID_PUB) plan.sheets.push_back("control/controlUI.plist");
-  plan.textures = texturesOf(mapOf(scene, cfg));
+  if (const std::string name = mapOf(scene, cfg); !name.empty())
+    if (const auto map = CfgMgr::getMapInfoByName("scene/" + name)) {
+      plan.textures = texturesOf(*map);
+      if (scene == SCENE_ID_CUT)
+        for (const MapPlace& person : map->npc) addFigure(plan, person.id);
+    }
   if (scene == SCENE_ID_BATTLE || scene == SCENE_ID_TRAIN)
     planFight(plan, scene, cfg);
   else

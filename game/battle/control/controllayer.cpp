@@ -33,7 +33,8 @@ constexpr Vec2 kSkillsAway[] = {{250, -400}, {400, -250}, {400, -250}};
 constexpr Vec2 kDownRight{220, -220}, kUp{0, 240};
 constexpr float kSkillIcon = 0.7f;  // three of them don't touch
 constexpr double kSlide = 0.2, kBlink = 0.8;
-constexpr int kSlideTag = 71, kBlinkTag = 72;
+constexpr int kSlideTag = 71, kBlinkTag = 72, kSightTag = 73;
+constexpr double kThrough = 90;  // opacity of what lies over her
 constexpr double kFoodCooling = 12;
 constexpr int kHeals = 12, kUltimates = 13;  // achievements
 constexpr int kHealsTask = 10009, kUltimateGuide = 7;
@@ -108,6 +109,7 @@ void ControlLayer::init() {
   addKeys();
   Notification::addListener(*this, "UPDATE_GAS", [this](const Value& gas) { addLifeGas(gas.number()); });
   checkSkillUnlock();
+  every(0.1, [this] { giveSight(); });
 }
 
 // --- off and on
@@ -153,7 +155,8 @@ void ControlLayer::releaseAll() {
 }
 
 void ControlLayer::slide(bool out) {
-  for (const Slider& slider : sliders_) {
+  for (Slider& slider : sliders_) {
+    slider.through = false;
     Node* node = slider.node.get();
     if (!node) continue;
     const Vec2 to = out ? slider.home + slider.away : slider.home;
@@ -167,6 +170,20 @@ void ControlLayer::slide(bool out) {
     if (slider.fades) node->run(fadeTo(kSlide, out ? 0 : 255), kSlideTag);
   }
   for (Node* shown : course_->children()) out ? shown->pauseBelow() : shown->resumeBelow();
+}
+
+void ControlLayer::giveSight() {
+  const CharacterBase* role = globalRole();
+  if (!role || hidden_.any()) return;
+  const Rect her = role->getWorldRect();
+  for (Slider& slider : sliders_) {
+    ControlButton* button = dynamic_cast<ControlButton*>(slider.node.get());
+    if (!button || !slider.fades) continue;
+    const bool through = button->worldBox().intersects(her);
+    if (std::exchange(slider.through, through) == through) continue;
+    button->stopActions(kSightTag);
+    button->run(fadeTo(0.2, through ? kThrough : 255), kSightTag);
+  }
 }
 
 void ControlLayer::disableMove() {

@@ -105,6 +105,7 @@ class ControlLayer : public engine::Layer, public Hud {
     engine::Weak<engine::Node> node;
     engine::Vec2 home, away;
     bool fades;
+    bool through = false;
   };
   template <class T>
   struct View {
@@ -117,6 +118,7 @@ class ControlLayer : public engine::Layer, public Hud {
   bool send(bool pressed, int code, int skill = 0);
   void place(engine::Node& node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
   void slide(bool out);
+  void giveSight();  // of her, through the buttons that lie over her
   void close();
   void openIfFree();
   void addSkill(int slot);

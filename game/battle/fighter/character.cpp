@@ -63,7 +63,7 @@ void CharacterBase::init() {
   mDecision = onGetDecision();
   initShow();
   look.setShadowVisible(!motion.mFlyMode);
-  onEnterStage();
+  if (!placement.isnpc) onEnterStage();
 
   showRank();
   if (data.ally) look.showFriendMark();

@@ -8,6 +8,7 @@
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
+#include "game/battle/stage/cutscene.h"
 #include "game/battle/stage/jjcloadlayer.h"
 #include "game/battle/stage/overlayer.h"
 #include "game/battle/stage/pauselayer.h"
@@ -22,17 +23,15 @@
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
+#include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
-#include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
-#include "game/player/skills.h"
 #include "game/player/stages.h"
-#include "game/player/weapons.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
 
@@ -70,7 +69,6 @@ BaseScene::BaseScene(const BattleConfig& config) : cfg(config), mode(makeMode(*t
   using namespace GameDataMgr;
   session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
   session().roleFightLevelRecord = getFightLevel();
-  addInLevelTimes();
   setNewbieGuide(isPrologue());
   setCompetitionScore(0);
   setShowUpLoadLayer(false);
@@ -79,26 +77,10 @@ BaseScene::BaseScene(const BattleConfig& config) : cfg(config), mode(makeMode(*t
 
 BaseScene::~BaseScene() = default;
 
-// What she carries, for the statistics.
-void BaseScene::tellGear() const {
-  using namespace GameDataMgr;
-  const std::string mission = getMissionName();
-  const auto tell = [&](const std::string& what) {
-    DataEye::eventStat(what, Value::Map{{"label", mission}});
-  };
-  DataEye::levelBegin(mission);
-  for (const std::string& id : getCurSkills())
-    if (const Skill* skill = CfgMgr::getSkillConfig(id)) tell("skill_equip_" + id + skill->name[0]);
-  tell("weapon_equip_" + getCurWeapons().text() + getCurWeaponName());
-  tell("clothes_equip_" + getCurClothes().text());
-  for (int i = 1; i <= 3; ++i)
-    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty()) tell("decor_equip_" + id.text());
-}
-
 void BaseScene::onEnter() {
   camera_.offset.y = mode->cameraY();
   FieldScene::onEnter();
-  tellGear();
+  noteEntry();
   mode->build();
   addPlayer();
   addControls();
@@ -313,11 +295,21 @@ void addBattleScreens() {
   Screens::add<TimeLimitResultDlg>("app.layer.TimeLimitResultDlg");
   Screens::add<TreasureResultLayer>("app.layer.TreasureResultLayer");
   // A battle without a field isn't entered.
-  Screens::add("app.scenes.BaseScene", [](const ScreenArguments& arguments) -> New<Node> {
-    auto battle = Node::make<BaseScene>(BattleConfig::read(arguments.data));
+  const auto open = [](const BattleConfig& config) -> New<Node> {
+    auto battle = Node::make<BaseScene>(config);
     if (battle->sceneData.size.width > 0) return battle;
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return nullptr;
+  };
+  Screens::add("app.scenes.BaseScene",
+               [open](const ScreenArguments& arguments) { return open(BattleConfig::read(arguments.data)); });
+  Screens::add("app.scenes.TrainScene", [open](const ScreenArguments& arguments) -> New<Node> {
+    const BattleConfig config = BattleConfig::read(arguments.data);
+    return config.emids.empty() ? nullptr : open(config);
+  });
+  Screens::add("app.scenes.CutScene", [](const ScreenArguments& arguments) -> New<Node> {
+    const CutStory* story = CfgMgr::getCutStory().find(arguments["id"].integer(1));
+    return story ? New<Node>(Node::make<CutScene>(*story)) : nullptr;
   });
 }
 

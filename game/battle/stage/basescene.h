@@ -93,8 +93,8 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   double playerLife() const override;
   int obstacles() const override { return obstacCanHits; }
   int steals() const override { return stealTimes; }
-  NPCUtil::Npc* npc(std::string_view id) override { return talks.npc(id); }
-  std::vector<NPCUtil::Npc*> npcs() override { return talks.npcs(); }
+  NPCUtil::Npc* npc(std::string_view id) override { return talks.people.npc(id); }
+  std::vector<NPCUtil::Npc*> npcs() override { return talks.people.npcs(); }
   double left() override { return camera().x; }
 
   BattleConfig cfg;
@@ -120,7 +120,6 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void applyPauses() override;
 
  private:
-  void tellGear() const;
   void addPlayer();
   void addControls();
   void listen();

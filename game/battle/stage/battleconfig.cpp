@@ -1,5 +1,7 @@
 #include "game/battle/stage/battleconfig.h"
 
+#include "game/core/tables/row.h"
+
 namespace game {
 using engine::Value;
 
@@ -15,6 +17,7 @@ BattleConfig BattleConfig::read(const Value& v) {
   c.timeLimitId = v["timeLimitId"].text();
   c.filename = v["filename"].text();
   c.desc = v["desc"].text();
+  if (v.has("emids")) take(v["emids"], c.emids);
   c.bossId = v["bossId"].text();
   return c;
 }

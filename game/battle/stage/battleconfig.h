@@ -1,6 +1,7 @@
 // What a fight is opened with, as the menus hand it to the loading screen.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/base/value.h"
 #include "game/player/preload.h"
@@ -13,7 +14,8 @@ struct BattleConfig {
   std::string offerid, treasureId, timeLimitId;
   std::string filename;  // of the map, below "scene/"
   std::string desc;
-  std::string bossId;  // model of a boss among those who come
+  std::vector<std::string> emids;  // to train against
+  std::string bossId;              // model of a boss among those who come
 
   static BattleConfig read(const engine::Value& arguments);
   engine::Value write() const;  // to fight the same again

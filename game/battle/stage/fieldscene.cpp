@@ -3,7 +3,14 @@
 #include "engine/physics/world.h"
 #include "game/battle/world/ground.h"
 #include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/skills.h"
+#include "game/online/dataeye.h"
+#include "game/player/clothes.h"
+#include "game/player/fighting.h"
 #include "game/player/session.h"
+#include "game/player/skills.h"
+#include "game/player/weapons.h"
 
 namespace game {
 using namespace engine;
@@ -53,6 +60,22 @@ void FieldScene::onEnter() {
   buildField();
   RootScene::onEnter();
   addFrameEvent();
+}
+
+void FieldScene::noteEntry() const {
+  using namespace GameDataMgr;
+  addInLevelTimes();
+  const std::string mission = getMissionName();
+  const auto tell = [&](const std::string& what) {
+    DataEye::eventStat(what, Value::Map{{"label", mission}});
+  };
+  DataEye::levelBegin(mission);
+  for (const std::string& id : getCurSkills())
+    if (const Skill* skill = CfgMgr::getSkillConfig(id)) tell("skill_equip_" + id + skill->name[0]);
+  tell("weapon_equip_" + getCurWeapons().text() + getCurWeaponName());
+  tell("clothes_equip_" + getCurClothes().text());
+  for (int i = 1; i <= 3; ++i)
+    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty()) tell("decor_equip_" + id.text());
 }
 
 void FieldScene::onExit() {

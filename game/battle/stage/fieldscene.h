@@ -59,6 +59,7 @@ class FieldScene : public RootScene, public Field {
   engine::Node& addWorldLayer(int z);  // one of its own that goes with the world
 
  protected:
+  void noteEntry() const;      // one more, and for the statistics what she carries
   void setMap(SceneMap map);   // before the scene is entered
   virtual void applyPauses();  // one has come or gone
 

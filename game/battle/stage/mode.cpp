@@ -1,9 +1,11 @@
 #include "game/battle/stage/mode.h"
 
 #include "game/battle/stage/arenamode.h"
+#include "game/battle/stage/basescene.h"
 #include "game/battle/stage/bountymode.h"
 #include "game/battle/stage/storymode.h"
 #include "game/battle/stage/towermode.h"
+#include "game/battle/stage/trainmode.h"
 #include "game/battle/stage/treasuremode.h"
 #include "game/battle/stage/trialmode.h"
 
@@ -13,6 +15,7 @@ std::unique_ptr<BattleMode> makeMode(BaseScene& scene, Util::BattleType type) {
   using Util::BattleType;
   switch (type) {
     case BattleType::None:
+      if (!scene.cfg.emids.empty()) return std::make_unique<TrainMode>(scene);
       return std::make_unique<StoryMode>(scene);
     case BattleType::Arena:
       return std::make_unique<ArenaMode>(scene);

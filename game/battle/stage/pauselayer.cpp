@@ -64,6 +64,7 @@ Goals goalsOf(const BaseScene& battle) {
     case BattleType::None:
       break;
   }
+  if (battle.mIsTrain) return {"练武场", "", "", ""};
   const Stage* row = battle.row;
   const std::string number = std::to_string(battle.main) + "-" + std::to_string(battle.sub);
   return row ? Goals{number + "  " + row->name, row->v_desc1, row->v_desc2, row->v_desc3}
@@ -78,6 +79,7 @@ PauseLayer::PauseLayer()
   addGreyFight(*this);
   addChild(Node::make<ColorLayer>(kPaperWash, 130), -1);
   listenTouch({});
+  listenBack([this] { close(); });
   showHer();
   UIUtil::bindWidget(page_, "steam").run(forever(sequence(fadeTo(1.4, 110), fadeTo(1.4, 230))));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_resume", [this] { btn_resume(); });

@@ -1,6 +1,5 @@
 #include "game/battle/stage/talks.h"
 
-#include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/bossbanner.h"
 #include "game/battle/world/npc.h"
@@ -15,30 +14,10 @@ namespace {
 
 constexpr const char* kReason = "talk";
 constexpr float kDistance = 400;  // between her and a boss who speaks
-constexpr Vec2 kOutside{-150, 120};
 
 }  // namespace
 
-// Somebody whom a dialogue's lines send about.
-struct Talks::Actor : NPCUtil::Npc {
-  explicit Actor(CharacterBase& person) : person(person) {}
-  void wantMoveTo(double x, double y) override {
-    if (person) person->motion.wantMoveTo(float(x), float(y));
-  }
-  void stopMoveTo() override {
-    if (person) person->motion.stopMoveTo();
-  }
-  void playAnimation(std::string_view name, bool loop) override {
-    if (person) person->look.playAnimation(name, loop);
-  }
-  void setPlace(double x, double y) override {
-    if (person) person->putAt({float(x), float(y)});
-  }
-  Weak<CharacterBase> person;
-};
-
-Talks::Talks(BaseScene& scene) : scene(scene) {}
-Talks::~Talks() = default;
+Talks::Talks(BaseScene& scene) : people(scene), scene(scene) {}
 
 void Talks::addNpcs() {
   Node& layer = scene.addWorldLayer(scene.enemyLayer()->z() - 1);
@@ -73,7 +52,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.player->setActive(false);
   scene.player->npcLayerVisible = true;
   scene.setNPCActive(false);
-  for (const std::string& person : NPCUtil::getAllNpc(id)) addNpcByID(person);
+  people.comeFor(id);
   npclayerdialog =
       scene.addChild(Node::make<NPCLayer>(NPCLayer::Options{
                          .id = id,
@@ -127,26 +106,6 @@ void Talks::meet(CharacterBase& boss) {
   boss.putAt({isLeft ? left : at + kDistance, boss.getPositionY()});
   scene.player->setRight(!isLeft);
   boss.setRight(isLeft);
-}
-
-void Talks::addNpcByID(const std::string& id) {
-  if (actors_.contains(id)) return;
-  auto made = RoleBuilder::createEnemy(id, {.pos = kOutside, .isnpc = true});
-  if (!made) return;
-  made->look.noBornShound = true;
-  made->status.mSkillInvincible = true;
-  actors_[id] = std::make_unique<Actor>(scene.enemyLayer()->addChild(std::move(made)));
-}
-
-NPCUtil::Npc* Talks::npc(std::string_view id) {
-  const auto found = actors_.find(id);
-  return found == actors_.end() ? nullptr : found->second.get();
-}
-
-std::vector<NPCUtil::Npc*> Talks::npcs() {
-  std::vector<NPCUtil::Npc*> all;
-  for (const auto& [id, actor] : actors_) all.push_back(actor.get());
-  return all;
 }
 
 }  // namespace game

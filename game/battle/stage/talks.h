@@ -2,14 +2,12 @@
 // it does, nobody fights.
 #pragma once
 #include <functional>
-#include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/scene/node.h"
-#include "game/player/enemies.h"
+#include "game/battle/stage/people.h"
 
 namespace game {
 
@@ -20,7 +18,6 @@ class NPC;
 class Talks {
  public:
   explicit Talks(BaseScene& scene);
-  ~Talks();
 
   void addNpcs();                           // of the map
   void introduce(CharacterBase& newcomer);  // a banner for a boss, then his words
@@ -29,20 +26,16 @@ class Talks {
   bool isTalking() const;                   // also: is about to
   void afterTalk(std::function<void()> f);  // at once when nobody talks
 
-  NPCUtil::Npc* npc(std::string_view id);
-  std::vector<NPCUtil::Npc*> npcs();
+  People people;
 
  private:
-  struct Actor;
   void open(const std::string& id, std::function<void()> end);
   void closed(const std::string& id, const std::function<void()>& end);
   void meet(CharacterBase& boss);
-  void addNpcByID(const std::string& id);
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
   engine::Weak<NPC> npc_;  // who stands in the map
   std::vector<std::function<void()>> afterwards_;
-  std::map<std::string, std::unique_ptr<Actor>, std::less<>> actors_;
 };
 
 }  // namespace game

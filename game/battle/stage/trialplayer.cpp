@@ -16,9 +16,26 @@ using namespace engine;
 namespace {
 
 constexpr float kReach = 130, kDepth = 24, kLane = 60;
-constexpr double kThought = 0.15, kBite = 3;  // seconds between two decisions, two bites
-constexpr double kHungry = 0.4;               // of her life
+constexpr double kThought = 0.15, kBite = 3, kPage = 0.5;  // seconds between two decisions, bites, taps
+constexpr double kHungry = 0.4;                            // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
+
+void tap(Vec2 at) {
+  for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
+}
+
+class TrialReader : public Node {
+ public:
+  void init() override { setUpdates(true); }
+  void update(double seconds) override {
+    if ((left_ -= seconds) > 0) return;
+    left_ = kPage;
+    tap(kScroll);
+  }
+
+ private:
+  double left_ = 0;
+};
 
 class TrialPlayer : public Node {
  public:
@@ -99,10 +116,6 @@ class TrialPlayer : public Node {
     tap(kSkip);
   }
 
-  static void tap(Vec2 at) {
-    for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
-  }
-
   void hold(std::set<std::string> keys) {
     for (const std::string& key : held_)
       if (!keys.contains(key)) director().key(key, false);
@@ -126,6 +139,9 @@ void standStill(BaseScene& battle) { battle.add<TrialPlayer>(true); }
 void addFightWord() {
   Play::addCommand("fight", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
+  });
+  Play::addCommand("read", [](const std::string&) {
+    if (Scene* scene = director().running()) scene->add<TrialReader>();
   });
   Play::addCommand("gas", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);

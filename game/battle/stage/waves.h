@@ -30,6 +30,7 @@ class Waves {
   void addEnemyBySession(std::string_view talk);
   void onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag);
   void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag);
+  void addThief();
   // Puts him there at once, or later when the field is full: then it gives none.
   CharacterBase* loadEnemy(std::string_view id, engine::Vec2 at, bool nolimit = false);
 
@@ -47,7 +48,6 @@ class Waves {
   void addItems(const MapArea& area);
   void addMonster(const Wave& wave, engine::Vec2 begin, float gap, double delay);
   void addPreEnemy(bool active);
-  void addThief();
   void unlock();
   void checkEnemyDead(CharacterBase& gone);
   engine::Vec2 screenAt() const;  // the field's point at the screen's lower left, where the fight is

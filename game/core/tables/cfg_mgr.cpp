@@ -47,6 +47,7 @@ constexpr File kFiles[] = {
     {"authors.txt", unread},
     {"battle.txt", unread},
     {"config.txt", rowsOf<Setting>},
+    {"cutscene.txt", rowsOf<CutStory>},
     {"decoration.txt", unread},
     {"decorationSet.txt", rowsOf<DecorationSet>},
     {"enemy_attr.txt", rowsOf<Enemy>},
@@ -134,7 +135,7 @@ constexpr File kFiles[] = {
     {"loginprizecfg.txt", rowsOf<LoginPrize>},
     {"statnode.txt", rowsOf<StatNode>},
 };
-static_assert(std::size(kFiles) == 91);
+static_assert(std::size(kFiles) == 92);
 
 const File* fileOf(std::string_view name) {
   const auto* found = std::ranges::find(kFiles, name, &File::name);
@@ -248,6 +249,7 @@ const Table<StartItem>& getInitData() { return table<StartItem>("init.txt"); }
 const Table<HiddenWeaponInfo>& getHiddenWeapon() { return table<HiddenWeaponInfo>("hiddenWeapon.txt"); }
 const Table<Skill>& getWeaponSkill() { return table<Skill>("skill.txt"); }
 const Table<Material>& getMaterial() { return table<Material>("material.txt"); }
+const Table<CutStory>& getCutStory() { return table<CutStory>("cutscene.txt"); }
 const Table<DecorationSet>& getDecorationSet() { return table<DecorationSet>("decorationSet.txt"); }
 const Table<GiftBag>& getGiftBag() { return table<GiftBag>("gift.txt"); }
 const Table<Task>& getTask() { return table<Task>("task.txt"); }

@@ -14,6 +14,35 @@ void read(const Row& row, Dialogue& d) {
   row.read("npc", d.npc).read("trriger", d.trriger).read("disappear", d.disappear).read("enemy", d.enemy);
 }
 
+bool take(const engine::Value& value, CutStep& step) {
+  Row("", value)
+      .read("who", step.who)
+      .read("walk", step.walk)
+      .read("play", step.play)
+      .read("loop", step.loop)
+      .read("queued", step.queued)
+      .read("face", step.face)
+      .read("until", step.until)
+      .read("say", step.say)
+      .read("sounds", step.sounds)
+      .read("particles", step.particles)
+      .read("wait", step.wait)
+      .read("along", step.along)
+      .read("repeat", step.repeat);
+  return value.isMap();
+}
+
+void read(const Row& row, CutStory& c) {
+  row.read("title", c.title)
+      .read("music", c.music)
+      .read("gate", c.gate)
+      .read("poses", c.poses)
+      .read("steps", c.steps)
+      .read("next", c.next)
+      .read("skip", c.skip)
+      .read("stat", c.stat);
+}
+
 void read(const Row& row, RoleSpeak& s) { take(row.value(), s.lines); }
 
 void read(const Row& row, Music& m) {

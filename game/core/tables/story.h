@@ -21,6 +21,36 @@ struct Dialogue {
   std::string enemy;  // waves that come when it ends
 };
 
+// One thing that happens in a cut scene. The next waits until it is over, unless it goes on alongside.
+struct CutStep {
+  std::string who;  // of the map's people, by character; 1000 is the heroine
+
+  std::vector<double> walk;       // to x, and into a depth when it isn't his own
+  std::vector<std::string> play;  // movements, once each …
+  std::string loop;               // … and the one that he goes on with
+  bool queued = false;            // after what he does now
+  std::string face;               // "left", "right"
+  std::string until;              // waits for this event of his movement
+  std::string say;                // a dialogue
+  std::vector<std::string> sounds;
+  std::string particles;        // somewhere on the sky
+  double wait = 0;              // seconds
+  bool along = false;           // the next begins at once
+  std::vector<CutStep> repeat;  // these go on alongside, over and over
+};
+
+bool take(const engine::Value&, CutStep&);
+
+// A scene without a fight. Ways lead to "cut 2", "stage 1-4", "tavern" or "hub".
+struct CutStory {
+  std::string id, title, music;
+  std::vector<int> gate;       // chapter and stage: who has won it may skip
+  std::vector<CutStep> poses;  // from the start
+  std::vector<CutStep> steps;  // when the title has gone
+  std::string next, skip;
+  std::string stat;  // told when it has been seen to its end
+};
+
 struct RoleSpeak {  // by chapter
   std::string id;
   std::vector<std::string> lines;
@@ -56,6 +86,7 @@ struct StatNode {
 
 void read(const Row&, DialogueLine&);
 void read(const Row&, Dialogue&);
+void read(const Row&, CutStory&);
 void read(const Row&, RoleSpeak&);
 void read(const Row&, Music&);
 void read(const Row&, Constant&);
