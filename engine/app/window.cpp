@@ -8,6 +8,7 @@
 #include "engine/base/clock.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/director.h"
+#include "engine/scene/events.h"
 
 namespace engine {
 namespace {
@@ -103,6 +104,7 @@ void Window::poll() {
         if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
           mouseDown_ = false;
           d.cancelInput();
+          d.post([] { events().send("APP_LOST_FOCUS_EVENT"); });
         } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                    e.window.event == SDL_WINDOWEVENT_RESTORED) {
           const bool away = e.window.event == SDL_WINDOWEVENT_MINIMIZED;

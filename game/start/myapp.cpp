@@ -38,6 +38,10 @@ MyApp::MyApp() {
                           [this](const engine::Event&) { onEnterBackground(); });
   engine::events().listen("APP_ENTER_FOREGROUND_EVENT", *this,
                           [this](const engine::Event&) { onEnterForeground(); });
+  // Another window is in front: a fight waits for the player.
+  engine::events().listen("APP_LOST_FOCUS_EVENT", *this, [](const engine::Event&) {
+    if (RootScene* scene = RootScene::running()) scene->onPause();
+  });
   engine::events().listen("iselsewhere", *this, [this](const engine::Event&) { onElsewhere(); });
   engine::director().setInterval(0.05);
   audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });

@@ -137,7 +137,7 @@ void onAttack41005(CharacterBase& c) {
 // Four fountains of swords, one behind the other.
 void onAttack41006(CharacterBase& c) {
   for (int j = 0; j < 4; ++j) {
-    const float ahead = c.facing() * (150 + 250 * float(j)), size = 1.6f + 0.1f * float(j + (j > 0));
+    const float ahead = c.facing() * (150 + 250 * float(j)), size = 1.6f + 0.1f * float(j + (j == 3));
     const Vec2 at = underfoot(c) + Vec2{ahead, 0};
     later(c, 0.15 * j, [&c, ahead, size, at] {
       onRectAttack(c, {.from = {c.getPositionX() + ahead, at.y + 300}, .size = {180, 600}, .ground = at.y})

@@ -55,9 +55,9 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
   audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false);
   Results::endStage(battle_.relieveTimesCount);
   UIUtil::popAchievement(nullptr, this, isWon_ ? UIUtil::Place::Won : UIUtil::Place::Lost);
-  if (main_ == 1 && sub_ <= 4)
-    DataEye::remainsStat((GameDataMgr::allGuideOver() ? "normal_lvl_1_" : "fresh_lvl_1_") +
-                         std::to_string(sub_));
+  const bool isFresh = !GameDataMgr::allGuideOver();
+  if (main_ == 1 && sub_ >= 1 && sub_ <= (isFresh ? 3 : 4))
+    DataEye::remainsStat((isFresh ? "fresh_lvl_1_" : "normal_lvl_1_") + std::to_string(sub_));
   const bool hint = UIUtil::checkHintStateAll();
   if (hint) UIUtil::bindWidget<Button>(*page_, "btn_back").add<Sprite>("#dot-red.png").setPosition(158, 54);
 }
