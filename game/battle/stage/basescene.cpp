@@ -114,6 +114,7 @@ void BaseScene::addControls() {
   ctrlLayer->onFlyword = [this] { addFlyWordInputLayer(); };
   ctrlLayer->onSkip = [this] { player->victoryDelay(true); };
   if (cfg.type == BattleType::TimeLimitMap) ctrlLayer->needHideAoyi();
+  if (isPrologue()) ctrlLayer->setShown(ControlLayer::kPause, false);  // there is nowhere to go yet
   ctrlLayer->hide("opening");
 }
 
