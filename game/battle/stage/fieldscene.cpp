@@ -11,6 +11,7 @@
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
+#include "game/ui/util/items.h"
 
 namespace game {
 using namespace engine;
@@ -72,10 +73,11 @@ void FieldScene::noteEntry() const {
   DataEye::levelBegin(mission);
   for (const std::string& id : getCurSkills())
     if (const Skill* skill = CfgMgr::getSkillConfig(id)) tell("skill_equip_" + id + skill->name[0]);
-  tell("weapon_equip_" + getCurWeapons().text() + getCurWeaponName());
-  tell("clothes_equip_" + getCurClothes().text());
+  tell("weapon_equip_" + getCurWeapons().base().text() + getCurWeaponName());
+  tell("clothes_equip_" + getCurClothes().base().text() + getCurClothesName());
   for (int i = 1; i <= 3; ++i)
-    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty()) tell("decor_equip_" + id.text());
+    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty())
+      tell("decor_equip_" + id.base().text() + UIUtil::getNameById(id));
 }
 
 void FieldScene::onExit() {

@@ -82,6 +82,7 @@ void TreasureMode::openChest(const Rewards& found) {
   Screens::openOn(scene, depth::kUILayer, "app.layer.TreasureResultLayer", chest);
 }
 
+// No word about its treasure: she hasn't seen the map to its end.
 void TreasureMode::lost() {
   showResultBanner(scene, {.won = false, .timeOver = scene.ending.isTimeOver()},
                    [this] { scene.ending.backHome(); });
