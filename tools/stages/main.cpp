@@ -6,6 +6,7 @@
 //   stages 2 3-4            chapter 2 and stage 3-4; the fights before and between are reckoned
 //   stages --players 3      fewer players
 //   stages --seed 20        other ones
+//   stages twice            all of them twice in one run, by one who wins them all: is the memory level?
 //
 // A stage is marked when it never ended, nobody won it, nobody needed to do anything for it, or it took
 // longer than four minutes. Exit code 1 then, and when a player crashed or the log has a warning.
@@ -24,13 +25,10 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/system/files.h"
-#include "game/core/tables/cfg_mgr.h"
-#include "game/player/clothes.h"
 #include "game/player/fighting.h"
+#include "game/player/guide.h"
 #include "game/player/playerlevel.h"
-#include "game/player/session.h"
 #include "game/player/stages.h"
-#include "game/player/weapons.h"
 #include "tools/month/life.h"
 #include "tools/stages/trial.h"
 
@@ -38,7 +36,6 @@ using namespace game;
 
 namespace {
 
-constexpr int kLastStage = 610;
 constexpr int kMostDays = 60, kMostTries = 15;
 constexpr double kLongest = 240;
 
@@ -55,6 +52,13 @@ struct Report {
   bool ended = false, won = false;
   double seconds = 0, lifeLeft = 0, attack = 0, life = 0, megabytes = 0;
 };
+
+std::set<int> allStages() {
+  std::set<int> all;
+  for (int chapter = 1; chapter <= StageMgr::kLastChapter; ++chapter)
+    for (int sub = 1; sub <= 10; ++sub) all.insert(chapter * 100 + sub);
+  return all;
+}
 
 Options read(int count, char** words) {
   Options o;
@@ -73,9 +77,7 @@ Options read(int count, char** words) {
     else
       o.stages.insert(chapter * 100 + std::atoi(word.c_str() + dash + 1));
   }
-  if (o.stages.empty())
-    for (int chapter = 1; chapter <= StageMgr::kLastChapter; ++chapter)
-      for (int sub = 1; sub <= 10; ++sub) o.stages.insert(chapter * 100 + sub);
+  if (o.stages.empty()) o.stages = allStages();
   return o;
 }
 
@@ -102,14 +104,15 @@ void live(const Options& o, int player, int pipe) {
     r.ended = t.ended, r.won = t.won, r.seconds = t.seconds, r.lifeLeft = t.lifeLeft, r.life = t.mostLife;
     r.grade = t.grade, r.complaints = engine::logComplaints() - complaints, r.megabytes = megabytes();
     const char* end = !t.ended ? "never ended" : t.won ? "won" : "lost";
-    std::fprintf(
-        stderr,
-        "player %d day %d: %d-%d%s, level %d, attack %.0f, life %.0f: %s after %.0f s, %.0f%% left%s%s\n",
-        player, r.day, main, sub,
-        help == Help::Sleep      ? " asleep"
-        : help == Help::Strength ? " with help"
-                                 : "",
-        r.level, r.attack, r.life, end, r.seconds, 100 * r.lifeLeft, t.won ? "" : "; ", t.where.c_str());
+    std::fprintf(stderr,
+                 "player %d day %d: %d-%d%s, level %d, attack %.0f, life %.0f: %s after %.0f s, %.0f%% left, "
+                 "%.0f MB%s%s\n",
+                 player, r.day, main, sub,
+                 help == Help::Sleep      ? " asleep"
+                 : help == Help::Strength ? " with help"
+                                          : "",
+                 r.level, r.attack, r.life, end, r.seconds, 100 * r.lifeLeft, r.megabytes, t.won ? "" : "; ",
+                 t.where.c_str());
     if (write(pipe, &r, sizeof r) != sizeof r) std::exit(1);
     return t;
   };
@@ -133,6 +136,31 @@ void live(const Options& o, int player, int pipe) {
   const int last = *o.stages.rbegin();
   while (life.daysLived() < kMostDays && StageMgr::getStarAndScore(last / 100, last % 100).star == 0)
     life.day();
+}
+
+// Every stage ends, nothing is complained about, and the second round needs no more room than the first.
+int playTwice() {
+  constexpr double kMore = 1.05;
+  engine::clock().setByHand(1e9);
+  engine::dice().reseed(1);
+  beginTrials("build/stages/twice");
+  GameDataMgr::setRecord({});
+  GameDataMgr::skipAllGuide();
+  double before = 0;
+  bool good = true;
+  for (int round = 0; round < 2; ++round) {
+    before = megabytes();
+    for (const int stage : allStages()) {
+      const Trial t = playStage(stage / 100, stage % 100, Help::Strength);
+      if (!t.won) std::printf("%d-%d wasn't won: %s\n", stage / 100, stage % 100, t.where.c_str());
+      good &= t.won;
+    }
+  }
+  const double after = megabytes();
+  const int complaints = engine::logComplaints();
+  std::printf("120 stages: %.0f MB after the first 60, %.0f MB in the end, %d warnings\n", before, after,
+              complaints);
+  return good && after < kMore * before && complaints == 0 ? 0 : 1;
 }
 
 // --- what came of it
@@ -184,12 +212,13 @@ bool print(int stage, const std::vector<Report>& reports) {
 }  // namespace
 
 int main(int count, char** words) {
-  const Options o = read(count, words);
   engine::files().setSearchPath({"build/res", "build"});
   if (!engine::files().exists("settings.json")) {
     std::fprintf(stderr, "The content is missing. Run ./play or ./check once; they make it.\n");
     return 1;
   }
+  if (count == 2 && std::string(words[1]) == "twice") return playTwice();
+  const Options o = read(count, words);
   int ends[2];
   if (pipe(ends) != 0) return 1;
   std::map<pid_t, int> players;

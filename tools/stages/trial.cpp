@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
+#include "engine/sound/audio.h"
 #include "engine/system/files.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/trialplayer.h"
@@ -21,6 +22,7 @@ constexpr const char *kResult = "app.layer.OverLayer", *kRelive = "app.layer.Rel
 
 void frame() {
   engine::clock().advance(1.0 / 60);
+  engine::audio().update(1.0 / 60);  // sounds end, though nobody hears them
   director().frame();
 }
 
