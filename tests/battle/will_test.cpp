@@ -135,12 +135,13 @@ TEST_F(WillTest, TheFourthGoesRoundTheCrowd) {
 
 TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   hero(1000);
-  CharacterBase& c = born("12001010", 2350);
+  CharacterBase &c = born("12001010", 2350), &guard = born("12001010", 200, 100, "HoldDecision");
   ground->cameraMode = 2;
   ground->cameraMinMove = 400, ground->cameraMaxMove = 430;
   ground->add<TrapBanciStaticTrigger>(engine::Vec2{1750, 100});  // bars the way in
   run(8);
   EXPECT_LT(c.getPositionX(), 1710);
+  EXPECT_GT(guard.getPositionX(), 500);
 }
 
 // By the record: at once, from a leap upwards, from a leap that brings him there, from a rush through the

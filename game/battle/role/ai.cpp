@@ -112,6 +112,15 @@ HuntDecision::HuntDecision(CharacterBase& target, const Manners& manners)
   mTalkTime = kLongAgo;
 }
 
+std::optional<bool> HuntDecision::wayIn(float within) const {
+  const float x = mTarget.getPositionX(), left = field().cameraMinMove + within,
+              right = field().cameraMaxMove + kScreen.width - within;
+  const bool isOutside = field().cameraMode == 2 && (x < left || x > right);
+  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
+  if (!isOutside) return {};
+  return x < left;
+}
+
 void HuntDecision::reset() {
   mState = PD_STATE_STAY;
   mPursueTarget.reset(), mAttackTarget.reset();

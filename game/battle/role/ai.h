@@ -106,6 +106,9 @@ class HuntDecision : public AIDecision {
   void goOn() { mPursueTarget ? startPursue() : dropPursuit(); }
   void checkTarget();              // drops who is out of reach of his eyes
   void attack(CharacterBase* at);  // with mCurSkill; a blow that doesn't begin leaves him looking round
+  // Which way he must run to come into the locked screen, past whatever lies across its edge: she couldn't
+  // get at him. True is right; none when he is so far within.
+  std::optional<bool> wayIn(float within = 0) const;
   double anotherStay() const { return manners_.pst + manners_.pstr * chance(); }
 
   static constexpr double kLongestBlow = 3;  // seconds; one that came to nothing is then forgotten

@@ -13,6 +13,7 @@ namespace {
 
 constexpr Manners kManners{.pst = 1, .pstr = 1};
 constexpr double kChooseGap = 1.5;  // seconds between two choices of a skill
+constexpr float kWithin = 150;      // so far he comes into a screen that was locked without him
 
 }  // namespace
 
@@ -38,6 +39,11 @@ void HoldDecision::update(double seconds) {
     if (mPursueTalkCount <= 0 && mState == PD_STATE_PURSUE && !mTarget.states.is(State::hurting))
       if (const Talk* talk = CfgMgr::getTalkConfig(mTalk)) say(talk->talk, talk->rate);
   }
+  if (const auto right = wayIn(comesIn_ ? kWithin : 0)) {
+    comesIn_ = true;
+    return run(*right, Way::none);
+  }
+  if (std::exchange(comesIn_, false)) stay();
   HuntDecision::update(seconds);
   if (mAttackTarget) mTarget.setRight(mAttackTarget->getPositionX() > mTarget.getPositionX());
 }

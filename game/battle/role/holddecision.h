@@ -1,5 +1,5 @@
-// The will of those who hold their post: never walks, strikes whoever comes within the reach of his present
-// skill, and brings out his strong ones every few seconds.
+// The will of those who hold their post: walks only into a screen that was locked without him, strikes whoever
+// comes within the reach of his present skill, and brings out his strong ones every few seconds.
 #pragma once
 #include "game/battle/role/ai.h"
 
@@ -32,6 +32,7 @@ class HoldDecision : public HuntDecision {
   double mAttackMinX = 0, mAttackMaxX = 0;  // his reach for the time being
   double mPursueTime = 0, mPursueTalkCount = 0;
   double mUseSkillTime;  // of his last strong one
+  bool comesIn_ = false;
 };
 
 }  // namespace game

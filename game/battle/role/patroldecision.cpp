@@ -56,12 +56,7 @@ void PatrolDecision::update(double seconds) {
   HuntDecision::update(seconds);
   if (mTarget.isDead() || !mTarget.hasBody()) return;
   if (mTraceCount > 0) traceAndStrike(seconds);
-  const Ends screen;
-  const float x = mTarget.getPositionX();
-  const bool isOutside = field().cameraMode == 2 && (x < screen.left || x > screen.right);
-  if (isOutside) mForceDirection = x < screen.left, mForceMoveTime = 1.2;
-  // Nothing that lies across a locked screen's edge keeps him out: she couldn't get at him.
-  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
+  if (const auto right = wayIn()) mForceDirection = *right, mForceMoveTime = 1.2;
 }
 
 // --- without a target
