@@ -216,7 +216,8 @@ void fcqSkillAttack3(CharacterBase& c) {
 }
 
 void fcqSkillAttack4(CharacterBase& c, CharacterBase& target) {
-  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f}, 2, 0.4);
+  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f}, 2,
+        0.4);
 }
 
 // --- the one-eyed
