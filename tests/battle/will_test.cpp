@@ -3,6 +3,7 @@
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/role/thief.h"
 #include "game/battle/skill/spawn.h"
+#include "game/battle/world/trapbanci.h"
 #include "game/core/notification.h"
 #include "game/player/currency.h"
 #include "tests/battle/onfield.h"
@@ -137,6 +138,7 @@ TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   CharacterBase& c = born("12001010", 2350);
   ground->cameraMode = 2;
   ground->cameraMinMove = 400, ground->cameraMaxMove = 430;
+  ground->add<TrapBanciStaticTrigger>(engine::Vec2{1750, 100});  // bars the way in
   run(8);
   EXPECT_LT(c.getPositionX(), 1710);
 }

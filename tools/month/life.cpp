@@ -47,6 +47,7 @@ namespace Bag = PackageDataManager;
 constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
 constexpr int kMobs = 3, kElites = 4;  // achievement types
 constexpr int kBoss = 3, kElite = 2;
+constexpr double kStronger = 1.08;  // than when he was beaten twice: he tries again
 
 void pass(double seconds) { engine::clock().advance(seconds); }
 bool isOpen(std::string_view feature) { return !getJhUnlockInfo(feature).isLock; }
@@ -228,13 +229,22 @@ void Life::playStory() {
     const int fights = today_.fights;
     const bool won = playStage(newest.main, newest.sub);
     if (today_.fights > fights) lostInARow_ = won ? 0 : lostInARow_ + 1;
-    if (today_.fights > fights && !won) ++tries_;
+    if (today_.fights > fights && !won) {
+      ++tries_;
+      calcFighting();
+      beatenAt_ = getFightValue();
+      workAtForge();
+      learn();
+    }
     return;
   }
   // Stuck or done: an earlier stage for its drops, then another try.
   const int place = std::max(0, (newest.main - 1) * 10 + newest.sub - 1 - int(engine::dice().whole(1, 4)));
   playStage(place / 10 + 1, place % 10 + 1);
-  if (engine::dice().whole(0, 2) == 0) lostInARow_ = 0;
+  workAtForge();
+  learn();
+  calcFighting();
+  if (double(getFightValue()) > kStronger * beatenAt_) lostInARow_ = 0;
 }
 
 void Life::playTrial() {

@@ -71,6 +71,7 @@ class Life {
   Day today_;
   std::vector<FirstWin> story_;
   int days_ = 0, lostInARow_ = 0, tries_ = 0;
+  double beatenAt_ = 0;  // his fighting power then
   int64_t copper_ = 0;
   double leaves_ = 0;  // when this visit ends
 };

@@ -94,19 +94,22 @@ void live(const Options& o, int player, int pipe) {
   Life life({});
   int tries = 0;
   const auto tell = [&](int main, int sub, Help help) {
-    std::fprintf(stderr, "player %d day %d: %d-%d%s\n", player, life.daysLived() + 1, main, sub,
-                 help == Help::Sleep      ? ", asleep"
-                 : help == Help::Strength ? ", with help"
-                                          : "");
     const auto she = GameDataMgr::getPlayerAttr();
     Report r{.player = player, .stage = main * 100 + sub, .day = life.daysLived() + 1, .help = help};
     r.level = PlayerDataManager::getPlayerLvl(), r.attack = she.damage;
     const int complaints = engine::logComplaints();
     const Trial t = playStage(main, sub, help);
-    if (!t.ended && help != Help::Sleep)
-      std::fprintf(stderr, "%d-%d never ended: %s\n", main, sub, t.where.c_str());
     r.ended = t.ended, r.won = t.won, r.seconds = t.seconds, r.lifeLeft = t.lifeLeft, r.life = t.mostLife;
     r.grade = t.grade, r.complaints = engine::logComplaints() - complaints, r.megabytes = megabytes();
+    const char* end = !t.ended ? "never ended" : t.won ? "won" : "lost";
+    std::fprintf(
+        stderr,
+        "player %d day %d: %d-%d%s, level %d, attack %.0f, life %.0f: %s after %.0f s, %.0f%% left%s%s\n",
+        player, r.day, main, sub,
+        help == Help::Sleep      ? " asleep"
+        : help == Help::Strength ? " with help"
+                                 : "",
+        r.level, r.attack, r.life, end, r.seconds, 100 * r.lifeLeft, t.won ? "" : "; ", t.where.c_str());
     if (write(pipe, &r, sizeof r) != sizeof r) std::exit(1);
     return t;
   };

@@ -32,7 +32,8 @@ std::string scenery(const BaseScene& battle) {
                      std::to_string(int(battle.sceneWidth));
   for (const CharacterBase* one : enemysOfField())
     text += ", " + one->data.name + (one->isDead() ? " dead at " : " at ") +
-            std::to_string(int(one->getPositionX())) + " " + std::to_string(int(one->getGroundPos()));
+            std::to_string(int(one->getPositionX())) + " " + std::to_string(int(one->getGroundPos())) +
+            " with " + std::to_string(int(100 * one->stats.mLife / std::max(1.0, one->getMaxLife()))) + "%";
   return text;
 }
 
@@ -76,7 +77,7 @@ Trial playStage(int main, int sub, Help help) {
   trial.lifeLost = she.damage.getDecreaseHpCount();
   trial.mostLife = std::max(1.0, she.getMaxLife());
   if (trial.won) trial.grade = StageMgr::getStarAndScore(main, sub).star;
-  if (!trial.ended) trial.where = scenery(battle);
+  if (!trial.won) trial.where = scenery(battle);
   for (double left = kAfterwards; left > 0; left -= 1.0 / 60) frame();
   director().replace(Node::make<Scene>());
   frame();

@@ -11,7 +11,7 @@ struct Trial {
   double lifeLeft = 0;  // share of the most
   double lifeLost = 0, mostLife = 1;
   int grade = 0;      // 1 is the best
-  std::string where;  // … it hung, when it didn't end
+  std::string where;  // everybody stood, when it wasn't won
 };
 
 enum class Help { None, Strength, Sleep };  // he can't fall and hits harder; he never presses a key

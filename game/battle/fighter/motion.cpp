@@ -39,7 +39,7 @@ BodyRef MoveTrigger::onCreateBody() {
 
 // Who is in the air passes over everything but the ends of the field.
 void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx* other) {
-  const bool flies = owner.motion.isJump && !(other && other->mTag == TAG_EDGEGROUND);
+  const bool flies = (owner.motion.isJump || comesIn) && !(other && other->mTag == TAG_EDGEGROUND);
   contact.enabled = !flies && !owner.placement.isnpc && !nocontact;
 }
 

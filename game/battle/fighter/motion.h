@@ -24,6 +24,7 @@ class MoveTrigger : public CollisionBaseEx {
   void onPreSolve(engine::Contact&, CollisionBaseEx* other) override;
   CharacterBase& owner;
   bool nocontact = false;  // passes through everything
+  bool comesIn = false;    // … but the ends of the field
 
  private:
   const engine::Size size_;

@@ -56,10 +56,12 @@ void PatrolDecision::update(double seconds) {
   HuntDecision::update(seconds);
   if (mTarget.isDead() || !mTarget.hasBody()) return;
   if (mTraceCount > 0) traceAndStrike(seconds);
-  if (field().cameraMode != 2) return;
   const Ends screen;
   const float x = mTarget.getPositionX();
-  if (x < screen.left || x > screen.right) mForceDirection = x < screen.left, mForceMoveTime = 1.2;
+  const bool isOutside = field().cameraMode == 2 && (x < screen.left || x > screen.right);
+  if (isOutside) mForceDirection = x < screen.left, mForceMoveTime = 1.2;
+  // Nothing that lies across a locked screen's edge keeps him out: she couldn't get at him.
+  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
 }
 
 // --- without a target

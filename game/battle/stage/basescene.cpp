@@ -43,7 +43,9 @@ using Util::BattleType;
 
 constexpr const char *kPauseLayer = "app.layer.PauseLayer", *kFlywordDlg = "app.layer.FlyWordsInputDlg",
                      *kDream = "app.layer.DreamLayer";
-constexpr double kAchievements = 5;  // seconds between two looks for them
+constexpr double kAchievements = 5;             // seconds between two looks for them
+constexpr double kCalm = 0.6;                   // of the music's volume, while no enemy is there
+constexpr double kWarming = 0.8, kCooling = 5;  // seconds from nothing to all of it
 
 }  // namespace
 
@@ -138,11 +140,20 @@ bool BaseScene::click(bool pressed, int code, int skill) {
 
 void BaseScene::startMusic() { Util::playBackMusic(main, sub, cfg.type, mode->limitBgm()); }
 
+void BaseScene::warmMusic(double seconds) {
+  const double wanted =
+      std::ranges::any_of(enemysNow(), [](const Actor* one) { return !one->isDead(); }) ? 1 : kCalm;
+  if (heat_ == wanted) return;
+  heat_ += std::clamp(wanted - heat_, -seconds / kCooling, seconds / kWarming);
+  audio::setMusicVolume(heat_);
+}
+
 void BaseScene::update(double seconds) {
   // Reading costs no time, and neither does the ultimate.
   if (phase_ == BattlePhase::Playing && !isStill() && !isTalking() && !ultimate.isRunning()) {
     mGameDurationTime += seconds;
     mode->update(seconds);
+    warmMusic(seconds);
   }
   FieldScene::update(seconds);
   if ((checkAchieveTimeGap += seconds) < kAchievements) return;

@@ -124,10 +124,12 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void addControls();
   void listen();
   bool click(bool pressed, int code, int skill);
+  void warmMusic(double seconds);  // it swells when enemies come
   BattlePhase phase_ = BattlePhase::Entering;
   Outcome outcome_ = Outcome::Open;
   bool mEnemysActive = true;  // who comes now begins at once
   double checkAchieveTimeGap = 0;
+  double heat_ = 1;  // of the music
 };
 
 void addBattleScreens();  // the scenes and screens of this room by name, and its effects; once at start

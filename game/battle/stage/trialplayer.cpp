@@ -17,7 +17,8 @@ namespace {
 
 constexpr float kReach = 130, kDepth = 24, kLane = 60;
 constexpr double kThought = 0.15, kBite = 3, kPage = 0.5;  // seconds between two decisions, bites, taps
-constexpr double kHungry = 0.4;                            // of her life
+constexpr double kThrift = 1000;  // … where food costs money: one a fight is enough
+constexpr double kHungry = 0.4;   // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
 void tap(Vec2 at) {
@@ -54,9 +55,9 @@ class TrialPlayer : public Node {
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
     if (battle->phase() != BattlePhase::Playing || battle->isTalking()) return hold({});
     const bool isLesson = battle->isPrologue() && battle->waves.enemyscount <= 0,
-               canPay = battle->isGuiding() || GameDataMgr::getCoin() >= GameDataMgr::getAddHpCost();
+               canPay = battle->isGuiding() || GameDataMgr::getCoin() >= 2 * GameDataMgr::getAddHpCost();
     if ((battle->playerLife() < kHungry || isLesson) && canPay && hunger_ <= 0) {
-      hunger_ = kBite;
+      hunger_ = battle->isGuiding() ? kBite : kThrift;
       tap(kFood);
     }
     fight(*battle);
