@@ -222,6 +222,9 @@ void fcqSkillAttack4(CharacterBase& c, CharacterBase& target) {
 
 // --- the one-eyed
 
+constexpr Ink kDust{
+    "ABuAttack3RockStopExport_%03d.png", 0, 5, 0.08, {0.5f, 0.3f}, 1000, Ink::Fixed, {}, 1.2f};
+
 // Draws her in for as long as he roars; then the ground shakes under all who stand on it.
 void abuSkillAttack1(CharacterBase& c, CharacterBase& target) {
   constexpr const char* kPull = "abuSkillAttack1";
@@ -239,6 +242,8 @@ void abuSkillAttack1(CharacterBase& c, CharacterBase& target) {
   } else if (now == "gongji_1-3") {
     field().shakeScene(0.2, 20);
     const float middle = field().fromScreen({kScreen.width / 2, 0}).x;
+    for (float beside = -560; beside <= 560; beside += 160)
+      drawAt(c, kDust, {middle + beside, c.getGroundPos()});
     onRectAttack(c, {.from = {middle, 10}, .to = {middle, 380}, .size = {kScreen.width, 20}}).flyNoHurt =
         true;
   }
@@ -264,8 +269,6 @@ void abuSkillAttack2(CharacterBase& c) {
 }
 
 void abuSkillAttack3(CharacterBase& c, CharacterBase& target) {
-  static constexpr Ink kDust{
-      "ABuAttack3RockStopExport_%03d.png", 0, 5, 0.08, {0.5f, 0.3f}, 1000, Ink::Fixed, {}, 1.2f};
   const Vec2 to = underfoot(target);
   HurtArea& rock = lob(c, {224, 384}, to, float(200 + 50 * dice().real()), 45);
   rock.hitdie = true;
