@@ -32,10 +32,18 @@ void spout(CharacterBase& c, CharacterBase& target, const Ink& ink, int plays, d
     later(c, i * ink.each * (ink.last - ink.first + 1), [&c, ink, at] { drawAt(c, ink, at); });
 }
 
+// He lets go of whom it holds when he is interrupted.
+void endWithCast(HurtArea& area, CharacterBase& boss) {
+  boss.states.cast().atEnd([area = Weak<HurtArea>(area)] {
+    if (area) area->die();
+  });
+}
+
 // Whom he draws to himself comes nearer for as long as the area lives.
 void pull(HurtArea& area, CharacterBase& boss, std::vector<Weak<CharacterBase>> whom) {
   for (const auto& who : whom)
     if (who) who->motion.yinli = boss;
+  endWithCast(area, boss);
   area.mDieCall = [whom = std::move(whom)](HurtArea&) {
     for (const auto& who : whom)
       if (who) who->motion.yinli = nullptr;
@@ -85,10 +93,13 @@ void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
 // --- one who seizes
 
 void ztSkillAttack1(CharacterBase& c) {
-  if (countHit(c) == 1)
-    onLineAttack(c, {140, 120}, {140, 120}, 0.4, 110).isCatch = true;
-  else
+  if (countHit(c) > 1) {
     onBezierAttack(c, {180, 266}, {240, 196}, {206, 90}, {140, 35}, 0.12, 80);
+    return;
+  }
+  HurtArea& grip = onLineAttack(c, {140, 120}, {140, 120}, 0.4, 110);
+  grip.isCatch = true;
+  endWithCast(grip, c);
 }
 
 void ztSkillAttack2(CharacterBase& c, CharacterBase& target) {
