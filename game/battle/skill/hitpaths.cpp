@@ -41,7 +41,7 @@ constexpr PathRow kPaths[] = {
     {"onBossYaojiRotateAttack", at({10, 120}, 0.16, 110)},
     {"onBossYaojiBlast", at({0, 110}, 0.16, 150)},
     {"onBossGuoshiWheelBeatAttack", curve({107, 256}, {227, 233}, {251, 76}, {217, 40}, 0.12, 72)},
-    {"onBossGuoshiRolBeatAttack", curve({98, 231}, {275, 226}, {326, 63}, {323, 4}, 0.12, 110)},
+    {"onBossGuoshiRolBeatAttack", curve({80, 180}, {200, 170}, {230, 60}, {220, 10}, 0.12, 90)},
     {"onMaskAssassinLightAttack", line({125, 125}, {200, 125}, 0.1, 60)},
     {"onMaskAssassinDownAttack", at({100, 55}, 0.2, 80)},
     {"onBossBrotherChopAttack", line({200, 130}, {100, 90}, 0.15, 110)},
