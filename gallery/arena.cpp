@@ -107,6 +107,8 @@ Choices casts(const Arena&) {  // all schools'; each comes with its weapon
     all.push_back({row.name[1], [id = std::stoi(row.id), school](Arena& a) {
                      if (a.role != std::to_string(school - 1)) a.role = std::to_string(school - 1), a.meet();
                      Player& she = heroine(a);
+                     for (const std::string& sheet : CfgMgr::getSkillConfig(id)->res)
+                       pictures().loadSheet("animateframes/" + sheet + ".plist");
                      she.after(0.6, [&she, id] {  // she may have come this moment
                        she.resetMp();
                        she.applySkillAttack(true, id);

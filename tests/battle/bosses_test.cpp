@@ -124,17 +124,20 @@ TEST_F(BossesTest, ASweepThroughTheLanesEndsWithItsCast) {
   EXPECT_EQ(c.getGroundPos(), there);
 }
 
-TEST_F(BossesTest, WhomHeDrawsInIsFreeWhenHeFalls) {
+TEST_F(BossesTest, WhomHeDrawsInIsFreeWhenHeIsInterruptedOrFalls) {
   CharacterBase& c = boss("14005010");
-  strike(c, "ztSkillAttack3");
-  const float x = role->getPositionX();
-  run(0.3);
-  EXPECT_GT(role->getPositionX(), x + 20);
-  c.damage.subtractLife(1e9);
-  run(0.1);
-  const float there = role->getPositionX();
-  run(0.2);
-  EXPECT_EQ(role->getPositionX(), there);
+  for (const bool falls : {false, true}) {
+    ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400503), role));
+    strike(c, "ztSkillAttack3");
+    const float x = role->getPositionX();
+    run(0.3);
+    EXPECT_GT(role->getPositionX(), x + 20);
+    falls ? c.damage.subtractLife(1e9) : c.states.forceStay();
+    run(0.1);
+    const float there = role->getPositionX();
+    run(0.2);
+    EXPECT_EQ(role->getPositionX(), there);
+  }
 }
 
 TEST_F(BossesTest, CallsFiveWhileFewerThanSixAreLeft) {

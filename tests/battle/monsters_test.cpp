@@ -35,6 +35,37 @@ class MonstersTest : public RoleTest {
   }
 };
 
+// From the nearest place and the farthest one where he would begin it.
+TEST_F(MonstersTest, ABlowReachesWhomItIsBegunFor) {
+  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707, 1400708};
+  std::set<int> tried;
+  for (const Enemy& enemy : CfgMgr::getEnemyInfo()) {
+    if (enemy.ally || !enemy.id.ends_with("010")) continue;
+    std::vector<int> skills = enemy.attack;
+    skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
+    for (const int id : skills) {
+      const SkillRef skill = SkillBook::loadSkill(id);
+      if (skill->functions.empty() || helps.contains(id) || !tried.insert(id).second) continue;
+      for (const double apart : {std::max(skill->xmin + 5, 60.0), std::min(skill->xmax - 5, 700.0)}) {
+        SCOPED_TRACE(enemy.name + " " + std::to_string(id) + " " + skill->name + " " +
+                     std::to_string(int(apart)));
+        role->status.closeInvincible();
+        role->states.forceStay();
+        role->putAt({400, 100});
+        role->stats.mLife = 1e6;
+        CharacterBase& c = monster(enemy.id.c_str(), 400 + float(apart));
+        ASSERT_TRUE(c.states.doAttack(skill, role));
+        int frames = 0;
+        while (frames < 480 && role->stats.mLife == 1e6) frame(), ++frames;
+        EXPECT_LT(frames, 480);
+        place->enemys.clear();
+        c.removeFromParent();
+        run(4);  // until she neither lies nor fears
+      }
+    }
+  }
+}
+
 // What the table lets a monster do can be seen coming, hurts whom it is for, and leaves him as he was.
 TEST_F(MonstersTest, EachSkillOfEachMonsterWarnsAndHurts) {
   const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707};

@@ -187,14 +187,20 @@ TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
 }
 
-// Neither a run nor a blow's own push takes her out of a locked screen.
-TEST_F(StageTest, ALockedScreenKeepsHerInSight) {
+// Neither a run nor a blow takes anybody out of a locked screen.
+TEST_F(StageTest, ALockedScreenKeepsTheFightInSight) {
   against("three");
   run(1);
   battle->camera_.lock(30);
   const float end = battle->cameraMaxMove + engine::kScreen.width;
   battle->player->putAt({end + 40, 100});
-  run(0.1);
+  CharacterBase& enemy = *standing().front();
+  enemy.putAt({end - 60, 100});
+  enemy.motion.setKeepMove(0.5, {900, 0});
+  for (int i = 0; i < 30; ++i) {
+    run(1.0 / 60);
+    EXPECT_LT(enemy.getPositionX(), end);
+  }
   EXPECT_LT(battle->player->getPositionX(), end);
 }
 

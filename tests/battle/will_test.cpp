@@ -111,6 +111,22 @@ TEST_F(WillTest, AHunterFollowsWhoFleesAndForgetsWhoHides) {
   EXPECT_GT(walked, 300);  // to and fro, as before she came
 }
 
+TEST_F(WillTest, WhoSeesNobodyTurnsAtTheEdge) {
+  ground->sceneWidth = 1200;
+  CharacterBase& c = born("14001010", 600);
+  float left = 1200, right = 0;
+  const float rim = c.mWidth / 2;
+  for (int i = 0; i < 120 * 60; i++) {
+    step();
+    // The edge holds back the whole of his body.
+    if (c.getPositionX() < rim || c.getPositionX() > 1200 - rim)
+      c.putAt({std::clamp(c.getPositionX(), rim, 1200 - rim), c.getGroundPos()});
+    if (i < 60 * 60) continue;
+    left = std::min(left, c.getPositionX()), right = std::max(right, c.getPositionX());
+  }
+  EXPECT_GT(right - left, 500);
+}
+
 TEST_F(WillTest, WhoWasStunnedFightsOn) {
   hero(1000);
   CharacterBase& c = born("12001010", 1100);

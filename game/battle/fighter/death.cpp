@@ -7,6 +7,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
 #include "game/player/achieve.h"
+#include "game/player/buffs.h"
 #include "game/player/daily.h"
 #include "game/player/offers.h"
 #include "game/ui/util/drops.h"
@@ -161,6 +162,8 @@ void Death::dropItem() {
   Vec2 pos{me.getPositionX(), me.getGroundPos()};
   if (pos.y > f.limitAreaEndY) pos.y = f.limitAreaEndY - 50;
   UIUtil::addDropItem(request, pos, *me.parent());
+  // Luck that was bought: so many chances in ten for as much again.
+  if (happens(0.1 * PlayerBuffManager::getDropRatioPlus())) UIUtil::addDropItem(request, pos, *me.parent());
 }
 
 }  // namespace game

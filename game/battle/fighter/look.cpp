@@ -188,7 +188,7 @@ void Look::showShadow() {
 void Look::flashRed(double hold) {
   if (!mAni) return;
   mAni->stopActions(kRedTag);
-  mAni->run(sequence(tintTo(0.1, {255, 105, 90}), delay(hold), tintTo(0.1, {})), kRedTag);
+  mAni->run(sequence(tintTo(0.1, {255, 145, 125}), delay(hold), tintTo(0.1, {})), kRedTag);
 }
 
 void Look::showHue() {

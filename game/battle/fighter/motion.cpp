@@ -15,6 +15,7 @@ namespace {
 constexpr double kGravity = 2.1, kGlide = 5, kFriction = 0.6;  // pixels a frame
 constexpr float kNear = 8;                                     // the end of a way counts as reached
 constexpr float kDeepest = -2000;
+constexpr float kRim = 30;  // of a locked screen
 constexpr float kLedge = 24;  // so far below a platform's top he still gets onto it
 
 double sign(double v) { return v > 0 ? 1 : v < 0 ? -1 : 0; }
@@ -188,6 +189,12 @@ void Motion::update(double seconds) {
 void Motion::keepInside() {
   Vec2 at = getPosition();
   if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
+  // No blow carries anybody out of a locked screen.
+  if (const Field& f = field(); f.cameraMode == 2 && (mHutrFly || isMoving) && !me.placement.isnpc) {
+    const float left = f.cameraMinMove + kRim, right = f.cameraMaxMove + kScreen.width - kRim;
+    const float before = me.position().x;
+    if (before >= left && before <= right) at.x = std::clamp(at.x, left, right);
+  }
   if (at.y < kDeepest) {
     halt();
     at.y = kDeepest;

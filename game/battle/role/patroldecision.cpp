@@ -76,7 +76,8 @@ void PatrolDecision::moveNext() {
 
 void PatrolDecision::moveTo(float x) {
   const Ends field;
-  mTargetX = std::clamp(x, field.left + 10, field.right - 10);
+  const float rim = mTarget.mWidth / 2 + 10;  // where the edge of the field stops him
+  mTargetX = std::clamp(x, field.left + rim, std::max(field.left + rim, field.right - rim));
   mStayCount = 0;
   mState = PD_STATE_MOVE;
   mMoveRight = mTarget.getPositionX() < mTargetX;

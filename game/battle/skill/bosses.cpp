@@ -19,21 +19,31 @@ constexpr PathRow kPaths[] = {
     {"klNormalAttack", curve({144, 299}, {210, 240}, {260, 170}, {340, 0}, 0.12, 150)},
     {"klSkillAttack2", curve({210, 100}, {210, 100}, {270, 0}, {270, 0}, 0.15, 130)},
     {"xnzNormalAttack", curve({129, 76}, {203, 135}, {230, 183}, {145, 227}, 0.12, 80)},
-    {"fcqNormalAttack", curve({120, 90}, {340, 90}, {380, 90}, {120, 90}, 0.12, 80)},
-    {"abuNormalAttack", curve({280, 370}, {302, 258}, {268, 110}, {160, 25}, 0.12, 120)},
+    {"fcqNormalAttack", curve({120, 90}, {280, 90}, {310, 90}, {120, 90}, 0.12, 80)},
+    {"abuNormalAttack", curve({170, 270}, {220, 200}, {210, 100}, {140, 25}, 0.12, 100)},
 };
 
-// Something comes out of the ground, or down on it, about where the target stands; it strikes three times.
-void spout(CharacterBase& c, CharacterBase& target, const Ink& ink, double after) {
+// Something comes out of the ground, or down on it, about where the target stands. That shows before it
+// strikes three times.
+void spout(CharacterBase& c, CharacterBase& target, const Ink& ink, int plays, double after) {
   const Vec2 at = underfoot(target) + Vec2{float(dice().whole(-50, 50)), float(dice().whole(-20, 20))};
   strikeAgain(c, {.from = at, .to = at + Vec2{0, 10}, .size = {360, 100}, .ground = at.y}, {3, 0.3, after});
-  drawAt(c, ink, at);
+  for (int i = 0; i < plays; ++i)
+    later(c, i * ink.each * (ink.last - ink.first + 1), [&c, ink, at] { drawAt(c, ink, at); });
+}
+
+// He lets go of whom it holds when he is interrupted.
+void endWithCast(HurtArea& area, CharacterBase& boss) {
+  boss.states.cast().atEnd([area = Weak<HurtArea>(area)] {
+    if (area) area->die();
+  });
 }
 
 // Whom he draws to himself comes nearer for as long as the area lives.
 void pull(HurtArea& area, CharacterBase& boss, std::vector<Weak<CharacterBase>> whom) {
   for (const auto& who : whom)
     if (who) who->motion.yinli = boss;
+  endWithCast(area, boss);
   area.mDieCall = [whom = std::move(whom)](HurtArea&) {
     for (const auto& who : whom)
       if (who) who->motion.yinli = nullptr;
@@ -83,14 +93,17 @@ void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
 // --- one who seizes
 
 void ztSkillAttack1(CharacterBase& c) {
-  if (countHit(c) == 1)
-    onLineAttack(c, {140, 120}, {140, 120}, 0.4, 110).isCatch = true;
-  else
+  if (countHit(c) > 1) {
     onBezierAttack(c, {180, 266}, {240, 196}, {206, 90}, {140, 35}, 0.12, 80);
+    return;
+  }
+  HurtArea& grip = onLineAttack(c, {140, 120}, {140, 120}, 0.4, 110);
+  grip.isCatch = true;
+  endWithCast(grip, c);
 }
 
 void ztSkillAttack2(CharacterBase& c, CharacterBase& target) {
-  spout(c, target, {"ZTSkill1Export_%03d.png", 1, 29, 0.06, {0.5f, 0.15f}, -1}, 0.5);
+  spout(c, target, {"ZTSkill1Export_%03d.png", 1, 29, 0.06, {0.5f, 0.15f}, -1}, 1, 0.5);
 }
 
 void ztSkillAttack3(CharacterBase& c, CharacterBase& target) {
@@ -214,10 +227,14 @@ void fcqSkillAttack3(CharacterBase& c) {
 }
 
 void fcqSkillAttack4(CharacterBase& c, CharacterBase& target) {
-  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f}, 0.1);
+  spout(c, target, {"YanYuEffectLoop_%03d.png", 0, 6, 0.08, {0.5f, 0.336f}, -1, Ink::Fixed, {}, 1.8f}, 2,
+        0.4);
 }
 
 // --- the one-eyed
+
+constexpr Ink kDust{
+    "ABuAttack3RockStopExport_%03d.png", 0, 5, 0.08, {0.5f, 0.3f}, 1000, Ink::Fixed, {}, 1.2f};
 
 // Draws her in for as long as he roars; then the ground shakes under all who stand on it.
 void abuSkillAttack1(CharacterBase& c, CharacterBase& target) {
@@ -236,6 +253,8 @@ void abuSkillAttack1(CharacterBase& c, CharacterBase& target) {
   } else if (now == "gongji_1-3") {
     field().shakeScene(0.2, 20);
     const float middle = field().fromScreen({kScreen.width / 2, 0}).x;
+    for (float beside = -560; beside <= 560; beside += 160)
+      drawAt(c, kDust, {middle + beside, c.getGroundPos()});
     onRectAttack(c, {.from = {middle, 10}, .to = {middle, 380}, .size = {kScreen.width, 20}}).flyNoHurt =
         true;
   }
@@ -261,8 +280,6 @@ void abuSkillAttack2(CharacterBase& c) {
 }
 
 void abuSkillAttack3(CharacterBase& c, CharacterBase& target) {
-  static constexpr Ink kDust{
-      "ABuAttack3RockStopExport_%03d.png", 0, 5, 0.08, {0.5f, 0.3f}, 1000, Ink::Fixed, {}, 1.2f};
   const Vec2 to = underfoot(target);
   HurtArea& rock = lob(c, {224, 384}, to, float(200 + 50 * dice().real()), 45);
   rock.hitdie = true;

@@ -96,9 +96,9 @@ void spearBossQiangSkill2(CharacterBase& c) {
 }
 
 void spearBossQiangSkill3(CharacterBase& c) {
-  constexpr Path kBlows[] = {curve({380, 167}, {237, 46}, {0, -30}, {-270, -24}, 0.12, 120),
-                             curve({153, 62}, {380, 62}, {390, 268}, {190, 468}, 0.12, 120),
-                             line({210, 300}, {210, 0}, 0.12, 150)};
+  constexpr Path kBlows[] = {curve({220, 120}, {150, 40}, {0, -20}, {-200, -20}, 0.12, 90),
+                             curve({110, 50}, {260, 50}, {260, 200}, {140, 350}, 0.12, 100),
+                             line({170, 300}, {170, 0}, 0.12, 130)};
   strike(c, kBlows[(countHit(c) - 1) % 3]);
 }
 
@@ -107,7 +107,7 @@ void spearBossQiangSkill3(CharacterBase& c) {
 constexpr StepRow kCut[] = {
     {"spearBossDaoSkill2",
      0,
-     curve({120, 150}, {620, 150}, {620, 90}, {120, 90}, 0.12, 180),
+     curve({100, 150}, {400, 150}, {400, 90}, {100, 90}, 0.12, 100),
      {"SwordSkill1-3BladeExport_%03d.png", 0, 9, 0.08, {0.6625f, 0.5f}, 999, Ink::Behind, {50, 120}}}};
 
 // A wall of air to either side.
@@ -126,8 +126,8 @@ void spearBossDaoSkill3(CharacterBase& c) {
 
 void addBossSpear() {
   constexpr PathRow kPaths[] = {
-      {"spearBossQiangSkill1", arc(230, -90, 180, {0, 240}, 0.12, 120)},
-      {"spearBossDaoSkill1", curve({80, 130}, {360, 13}, {360, 130}, {120, 130}, 0.12, 120)}};
+      {"spearBossQiangSkill1", arc(180, -90, 180, {0, 200}, 0.12, 90)},
+      {"spearBossDaoSkill1", curve({60, 130}, {240, 20}, {240, 130}, {80, 130}, 0.12, 90)}};
   addPaths(kPaths);
   addSteps(kCut);
   addFighter("spearBossAddSpear", spearBossAddSpear);

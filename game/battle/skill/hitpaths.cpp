@@ -12,18 +12,19 @@ namespace {
 
 constexpr Path at(Vec2 point, double life, float radius) { return line(point, point, life, radius); }
 
+// As far as the weapon and its ink reach.
 constexpr PathRow kPaths[] = {
     {"onTamerStrapAttack", curve({140, 250}, {410, -50}, {650, -70}, {160, 320}, 0.2, 100)},
     {"onBanditChopAttack", curve({135, 224}, {214, 140}, {184, 26}, {123, 5}, 0.12, 70)},
     {"onBanditJumpChopAttack", line({90, 200}, {160, 40}, 0.1, 70)},
     {"onBossScorpionClipAttack", line({85, 60}, {250, 80}, 0.1, 70)},
     {"onBossScorpionStabAttack", line({140, 130}, {220, 80}, 0.1, 60)},
-    {"onBossTuboChopAttack", line({80, 330}, {330, 30}, 0.1, 120)},
+    {"onBossTuboChopAttack", line({80, 250}, {210, 30}, 0.1, 110)},
     {"onBossWolfZhuajiAttack", curve({177, 224}, {224, 140}, {180, 30}, {161, 20}, 0.16, 60)},
     {"onBossWolfBiteAttack", line({134, 75}, {140, 93}, 0.12, 80)},
     {"onBossWolfRushAttack", at({173, 84}, 0.25, 80)},
-    {"onMonkBeatAttack", curve({102, 300}, {217, 245}, {289, 155}, {287, 24}, 0.15, 70)},
-    {"onMonkPokeAttack", line({150, 85}, {410, 90}, 0.2, 70)},
+    {"onMonkBeatAttack", curve({50, 200}, {150, 180}, {200, 110}, {190, 30}, 0.15, 70)},
+    {"onMonkPokeAttack", line({90, 85}, {270, 90}, 0.2, 70)},
     {"onMonkFireAttack", line({136, 120}, {350, 70}, 0.16, 60)},
     {"onScorpionClipAttack", line({70, 50}, {170, 50}, 0.2, 50)},
     {"onScorpionStabAttack", line({90, 100}, {120, 60}, 0.1, 50)},
@@ -40,19 +41,19 @@ constexpr PathRow kPaths[] = {
     {"onBossYaojiRotateAttack", at({10, 120}, 0.16, 110)},
     {"onBossYaojiBlast", at({0, 110}, 0.16, 150)},
     {"onBossGuoshiWheelBeatAttack", curve({107, 256}, {227, 233}, {251, 76}, {217, 40}, 0.12, 72)},
-    {"onBossGuoshiRolBeatAttack", curve({98, 231}, {275, 226}, {326, 63}, {323, 4}, 0.12, 110)},
+    {"onBossGuoshiRolBeatAttack", curve({80, 180}, {200, 170}, {230, 60}, {220, 10}, 0.12, 90)},
     {"onMaskAssassinLightAttack", line({125, 125}, {200, 125}, 0.1, 60)},
     {"onMaskAssassinDownAttack", at({100, 55}, 0.2, 80)},
-    {"onBossBrotherChopAttack", line({400, 183}, {150, 120}, 0.15, 150)},
-    {"onBossBrotherHeavyChopAttack", curve({120, 374}, {300, 374}, {400, 151}, {350, 10}, 0.15, 150)},
+    {"onBossBrotherChopAttack", line({200, 130}, {100, 90}, 0.15, 110)},
+    {"onBossBrotherHeavyChopAttack", curve({90, 270}, {210, 270}, {250, 110}, {220, 10}, 0.15, 100)},
     {"onBossBrotherThreeChop1Attack", curve({120, 0}, {200, 10}, {320, 170}, {280, 300}, 0.15, 160)},
     {"onBossBrotherThreeChop2Attack", curve({260, 240}, {400, 140}, {190, 10}, {140, 10}, 0.15, 160)},
     {"onBossBrotherThreeChop3Attack", curve({110, 300}, {260, 300}, {340, 120}, {320, 10}, 0.15, 160)},
-    {"onBossBrotherJumpChopAttack", curve({120, 320}, {250, 320}, {250, 150}, {250, 10}, 0.15, 150)},
-    {"onBossDevilChopAttack", line({240, 140}, {200, 120}, 0.2, 170)},
+    {"onBossBrotherJumpChopAttack", curve({100, 240}, {190, 240}, {190, 110}, {180, 10}, 0.15, 120)},
+    {"onBossDevilChopAttack", line({170, 130}, {140, 110}, 0.2, 140)},
     {"onBossDevilThreeChop1Attack", at({250, 140}, 0.2, 170)},
-    {"onBossDevilThreeChop2Attack", curve({10, 110}, {180, 120}, {310, 120}, {300, 430}, 0.2, 170)},
-    {"onBossDevilThreeChop3Attack", curve({100, 330}, {320, 320}, {410, 140}, {400, 30}, 0.2, 170)},
+    {"onBossDevilThreeChop2Attack", curve({10, 100}, {140, 100}, {210, 110}, {200, 330}, 0.2, 120)},
+    {"onBossDevilThreeChop3Attack", curve({90, 260}, {210, 260}, {230, 110}, {200, 20}, 0.2, 130)},
 };
 
 // --- dashes
@@ -90,9 +91,9 @@ FrameShow devilDust() {
 }
 
 void onBossDevilDashAttack(CharacterBase& c) {
-  onLineAttack(c, {300, 140}, {300, 140}, 0.5, 120);
+  onLineAttack(c, {160, 130}, {160, 130}, 0.2, 130);
   for (int i = 0; i < 5; ++i)
-    c.doNextFrame([&c] { play(c.layer(), c.ahead({600, 0}), c.z(), devilDust()); }, 0.12 * i);
+    c.doNextFrame([&c] { play(c.layer(), c.ahead({180, 0}), c.z(), devilDust()); }, 0.12 * i);
 }
 
 // Sweeps to both sides at once.

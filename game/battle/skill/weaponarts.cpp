@@ -144,7 +144,8 @@ void onAttack41006(CharacterBase& c) {
           .selfhurtdir = true;
       play(c.layer(), at - Vec2{0, 100}, int(999 - at.y),
            {.frames = "SwordSkill41006Export_%03d.png",
-            .count = 15,
+            .first = 3,  // the swords are out when they strike
+            .count = 12,
             .each = 1 / 15.0,
             .anchor = {0.481f, 0.0474f},
             .scale = {ahead > 0 ? size : -size, size},
@@ -159,7 +160,7 @@ void onAttack41007(CharacterBase& c) {
   constexpr Ink kAbove{"SwordSkill41007UpExport_%03d.png", 3, 27, 1 / 29.0, {0.5f, 0.1667f}};
   draw(c, kBelow);
   draw(c, kAbove);
-  later(c, 0.6, [&c, at = underfoot(c)] {
+  later(c, 0.25, [&c, at = underfoot(c)] {
     for (float beside : {-110.f, -50.f, 0.f, 60.f, 100.f})
       louJianAttack(c, at + Vec2{beside, 300}, at + Vec2{beside, -5}, 0.2);
   });
