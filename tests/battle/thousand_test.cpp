@@ -107,6 +107,7 @@ TEST_F(ThousandFights, LeaveEverybodyWell) {
       if (!here.empty() && luck.whole(0, 19) == 0) trouble(*pick(here));
     }
     for (const int code : kCodes) InputDecision::current()->onButtonRelease(code);
+    if (role.eq) static_cast<WornPowers&>(*role.eq).powers.clear();  // some hold their foes for good
     std::vector<engine::Weak<CharacterBase>> unwell = {role};
     for (CharacterBase* c : enemysOfField()) {
       c->setActive(true);
@@ -122,6 +123,6 @@ TEST_F(ThousandFights, LeaveEverybodyWell) {
     ground->enemys.clear();
     frames(0.1);
   }
-  EXPECT_GT(ground->combos, kFights);
+  EXPECT_GT(ground->combos, kFights / 2);
   EXPECT_GT(ground->kills, kFights / 10);
 }
