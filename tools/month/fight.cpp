@@ -18,7 +18,8 @@ namespace {
 constexpr double kHitsASecond = 2.4;
 constexpr double kSkillShare = 1.35;                      // skills between the blows
 constexpr double kAtOnce = 3, kReach = 1.6;               // enemies around him, enemies a blow meets
-constexpr double kHurtsByMob = 0.12, kHurtsByBoss = 0.2;  // a second, each
+constexpr double kReachBoss = 0.6;                        // of the blows: he moves about
+constexpr double kHurtsByMob = 0.12, kHurtsByBoss = 0.4;  // a second, each
 constexpr double kWalk = 4;                               // seconds between two groups
 constexpr int kElite = 2, kBoss = 3;
 
@@ -42,7 +43,7 @@ Fight fight(const std::vector<std::string>& enemies, double timeLimit) {
     const Enemy* enemy = CfgMgr::getEnemyInfo().find(id);
     if (!enemy || enemy->ally) continue;
     const bool isBoss = enemy->type == kBoss;
-    const double reach = isBoss ? 1 : kReach;
+    const double reach = isBoss ? kReachBoss : kReach;
     const double seconds = enemy->hp / (blow * (1 - std::min(enemy->df, 0.9)) * kHitsASecond * reach);
     const double hurts =
         seconds * (isBoss ? kHurtsByBoss : kHurtsByMob * (enemy->type == kElite ? 1.5 : kAtOnce));
