@@ -77,6 +77,7 @@ Options read(int count, char** words) {
     else
       o.stages.insert(chapter * 100 + std::atoi(word.c_str() + dash + 1));
   }
+  o.players = std::max(1, o.players);
   if (o.stages.empty()) o.stages = allStages();
   return o;
 }
