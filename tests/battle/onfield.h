@@ -7,8 +7,8 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/session.h"
 #include "game/player/store.h"
+#include "tests/battle/owncontent.h"
 #include "tests/engine/stage.h"
-#include "tests/ownfolder.h"
 
 namespace game {
 
@@ -29,24 +29,15 @@ class OnField : public ::Stage {
   };
 
   void SetUp() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({"build/res"});
-    engine::files().setWritable(folder_.string());
-    engine::clock().setByHand(1e9);
-    engine::dice().reseed(7);
-    GameDataMgr::setRecord({});
-    GameDataMgr::session() = {};
     GameDataMgr::setCalcDamage(true);
     ::Stage::SetUp();
     ground = &scene->add<Ground>();
     useField(ground);
-    if (!engine::files().exists("settings.json")) GTEST_SKIP() << "the content is not built";
+    if (!OwnContent::isBuilt()) GTEST_SKIP() << "the content is not built";
   }
   void TearDown() override {
     useField(nullptr);
     ::Stage::TearDown();
-    CfgMgr::clear();
-    engine::files().setSearchPath({});
   }
 
   // Life 10,000, attack 100, no defence, and no will of his own.
@@ -87,7 +78,7 @@ class OnField : public ::Stage {
   }
 
   Ground* ground = nullptr;
-  OwnFolder folder_;
+  OwnContent content_;
 };
 
 }  // namespace game

@@ -12,22 +12,15 @@
 #include "game/player/guide.h"
 #include "game/player/session.h"
 #include "game/ui/uiscreens.h"
-#include "tests/ownfolder.h"
+#include "tests/battle/owncontent.h"
 
 namespace game {
 
 class OnStage : public testing::Test {
  protected:
   void SetUp() override {
-    CfgMgr::clear();
-    engine::files().setSearchPath({"build/res"});
-    engine::files().setWritable(folder_.string());
-    engine::clock().setByHand(1e9);
-    engine::dice().reseed(7);
-    GameDataMgr::setRecord({});
-    GameDataMgr::session() = {};
     GameDataMgr::skipAllGuide();
-    if (!engine::files().exists("settings.json")) GTEST_SKIP() << "the content is not built";
+    if (!OwnContent::isBuilt()) GTEST_SKIP() << "the content is not built";
     addUiScreens();
     addBattleScreens();
     // Left by the way home, without a loading screen.
@@ -38,8 +31,6 @@ class OnStage : public testing::Test {
     engine::director().clear();
     EXPECT_EQ(engine::director().nodes(), 0);
     EXPECT_EQ(engine::world().bodies(), 0);
-    CfgMgr::clear();
-    engine::files().setSearchPath({});
   }
 
   BaseScene& enter(int main, int sub) {
@@ -77,7 +68,7 @@ class OnStage : public testing::Test {
 
   BaseScene* battle = nullptr;
   std::vector<engine::Value> ways_;
-  OwnFolder folder_;
+  OwnContent content_;
 };
 
 }  // namespace game

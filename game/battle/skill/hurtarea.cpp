@@ -190,14 +190,17 @@ void HurtArea::turnTo(Vec2 from, Vec2 to) {
   if (mWeapon && mTail && !(from == to)) setRotation(float(getAngle(from, to) + angleOffset));
 }
 
-void HurtArea::follow(double seconds) {
-  if (isOwnerDead(target.get())) return die();
-  if (stay > 0) {
-    stay -= seconds;
-    return;
-  }
-  if (followtime <= 0) return;
+// Whether it goes after its target now: it may wait first, and gives up in the end.
+bool HurtArea::isAfter(double seconds) {
+  if (isOwnerDead(target.get())) return die(), false;
+  if (stay > 0) return stay -= seconds, false;
+  if (followtime <= 0) return false;
   followtime -= seconds;
+  return true;
+}
+
+void HurtArea::follow(double seconds) {
+  if (!isAfter(seconds)) return;
   if ((mCorrectCount -= seconds) <= 0) {
     mCorrectCount = kReaimEvery;
     const Vec2 aim = target->getPosition() + Vec2{0, target->mHeight / 2};
@@ -208,13 +211,7 @@ void HurtArea::follow(double seconds) {
 }
 
 void HurtArea::followOnGround(double seconds) {
-  if (isOwnerDead(target.get())) return die();
-  if (stay > 0) {
-    stay -= seconds;
-    return;
-  }
-  if (followtime <= 0) return;
-  followtime -= seconds;
+  if (!isAfter(seconds)) return;
   const float dx = target->getPosition().x - x(), dg = target->getGroundPos() - getGroundPos();
   if (std::abs(dx) <= 3 && std::abs(dg) <= 3) return;
   setPosition(x() + std::clamp(dx, -followSpeedX, followSpeedX),

@@ -110,6 +110,7 @@ class HurtArea : public CollisionBaseEx, public HurtAreaConfig {
   void showHitFlyEffect();
   void move(double seconds);
   void moveAlong(double share);
+  bool isAfter(double seconds);
   void follow(double seconds);
   void followOnGround(double seconds);
   void turnTo(engine::Vec2 from, engine::Vec2 to);

@@ -138,6 +138,10 @@ void fightOn(BaseScene& battle) { battle.add<TrialPlayer>(false); }
 void standStill(BaseScene& battle) { battle.add<TrialPlayer>(true); }
 
 void addFightWord() {
+  // The same fight, the same number: drawn or not.
+  Play::addReader("fight", [](const std::string&) {
+    return BaseScene::running() ? Value(std::to_string(fightHash())) : Value();
+  });
   Play::addCommand("fight", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) fightOn(*battle);
   });
