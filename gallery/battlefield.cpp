@@ -151,7 +151,8 @@ class Battlefield : public ClipRect, public Field {
     for (const auto& [text, code] : traps) {
       name(text, x);
       MapPlace place;
-      place.id = code, place.pos = {x, 90};
+      place.id = code,
+      place.pos = {x, std::string_view(text) == "stone lion" ? 160.f : 90.f};  // guards her lane
       if (auto trap = makeTrap(place)) layer_->addChild(std::move(trap));
       x += 380;
     }

@@ -12,6 +12,7 @@
 #include "game/core/switches.h"
 #include "game/hub/mainenterscene.h"
 #include "game/modes/sublevelselect.h"
+#include "game/modes/trybattles.h"
 #include "game/online/hotupdate.h"
 #include "game/online/onlineports.h"
 #include "game/start/faults.h"
@@ -44,6 +45,7 @@ void wire() {
   game::addHubScreens();
   game::addBattleScreens();
   game::addModeScreens();
+  if (game::switches().DEBUG_USER) game::addTryBattles();
   game::addPlayWords();
   game::DownLoadUpdateRes::dropOld();
   game::DownLoadUpdateRes::useFiles();
