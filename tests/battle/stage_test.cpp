@@ -1,4 +1,6 @@
 // The course of a battle: who comes, when it is over, and what waits behind a pause.
+#include "game/player/profile.h"
+#include "game/player/stages.h"
 #include "tests/battle/onstage.h"
 
 using namespace game;
@@ -230,4 +232,19 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   EXPECT_TRUE(enemy.isActive());
   run(2);
   EXPECT_FALSE(battle->isTalking());  // once
+}
+
+TEST_F(StageTest, OnlyTheBestScoreIsANewHigh) {
+  play(1, 1);
+  const auto isNewHigh = [this] {
+    engine::Node* page = Screens::openOn(*battle, 10, "app.layer.OverLayer",
+                                         {{"result", true}, {"main", 1}, {"sub", 1}, {"time", 100}});
+    const bool isFlagged = page->find<engine::Node>("record_own")->children().size() > 1;
+    page->removeFromParent();
+    return isFlagged;
+  };
+  EXPECT_TRUE(isNewHigh());
+  GameDataMgr::setPlayerScoreHigiestByLvl(1, 1, 1000000);
+  StageMgr::setStarAndScore(1, 1, 1, 1000000);
+  EXPECT_FALSE(isNewHigh());
 }

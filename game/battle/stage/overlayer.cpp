@@ -184,28 +184,28 @@ void OverLayer::showScore(const Results::StageEnd& end) {
   after(1.4, [&score, value = end.grade.score] { UIUtil::rollLabel(&score.label(), value); });
 
   // The service keeps the best of all players. Without it her own stands alone.
-  const int64_t own = GameDataMgr::getPlayerScoreHigiestByLvl(main_, sub_), now = end.grade.score;
+  const int64_t now = end.grade.score;
   const int list = main_ * 10 + sub_;
-  showRecords(now >= own ? now : own, 0, "");
+  showRecords(now, 0, "");
   const Value best =
       Value::Map{{"value" + std::to_string(list), StageMgr::getStarAndScore(main_, sub_).score}};
   nf::uploadRankData(
       *this,
-      [this, list, own](const HttpClient::Reply& sent) {
+      [this, list, now](const HttpClient::Reply& sent) {
         if (sent["error_code"].integer() != 1) return;
         nf::getRankResultData(
             *this,
-            [this, own](const HttpClient::Reply& ranking) {
+            [this, now](const HttpClient::Reply& ranking) {
               if (ranking["error_code"].integer() != 1) return;
               const Value::List& all = ranking["resultAll"].items();
-              if (!all.empty()) showRecords(own, all[0]["value"].integer(), all[0]["name"].text());
+              if (!all.empty()) showRecords(now, all[0]["value"].integer(), all[0]["name"].text());
             },
             list);
       },
       best);
 }
 
-void OverLayer::showRecords(int64_t own, int64_t best, const std::string& holder) {
+void OverLayer::showRecords(int64_t now, int64_t best, const std::string& holder) {
   const auto show = [this](const char* name, const std::string& text, bool isNew) {
     Node& row = UIUtil::bindWidget(*page_, name);
     row.removeChildren();
@@ -222,7 +222,7 @@ void OverLayer::showRecords(int64_t own, int64_t best, const std::string& holder
     word.setColor(kCream);
     for (Node* part : {static_cast<Node*>(&flag), static_cast<Node*>(&word)}) part->run(blink(3, 10));
   };
-  const int64_t now = StageMgr::getStarAndScore(main_, sub_).score;
+  const int64_t own = GameDataMgr::getPlayerScoreHigiestByLvl(main_, sub_);  // this one counts already
   show("sheet/record_own", "个人最高 " + std::to_string(own), own <= now);
   const bool isBest = best <= now;
   if (best > 0)

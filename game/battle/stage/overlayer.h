@@ -23,7 +23,7 @@ class OverLayer : public BaseLayer {
   void showPicture();
   void showConditions(double seconds, double lifeLost);
   void showScore(const Results::StageEnd& end);
-  void showRecords(int64_t own, int64_t best, const std::string& holder);
+  void showRecords(int64_t now, int64_t best, const std::string& holder);
   // lost
   void showLoss();
 
