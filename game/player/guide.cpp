@@ -27,6 +27,11 @@ bool allGuideOver() {
   return record().guides.contains(over);
 }
 
+bool isLessonDue(int stage) {
+  constexpr int lessons[] = {1003, 2004, kTutorialOver};
+  return !allGuideOver() && stage >= 1 && stage <= 3 && !getGuide(lessons[stage - 1]);
+}
+
 void skipAllGuide() { setGuide(kTutorialOver); }
 bool isSkipGuide() { return false; }
 

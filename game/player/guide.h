@@ -9,6 +9,7 @@ void setGuide(int mark, bool needsave = false);
 void clearGuide();
 bool allGuideOver();
 void skipAllGuide();
+bool isLessonDue(int stage);  // stages 1 to 3 of the first chapter each end with one
 bool isSkipGuide();
 
 struct GuideStep {

@@ -13,8 +13,8 @@
 #include "game/player/activities.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
-#include "game/player/stages.h"
 #include "game/player/session.h"
+#include "game/player/stages.h"
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
@@ -274,11 +274,9 @@ void UpdateScene::enterGame() {
   if (!hasFought && !switches().STARTS_IN_TOWN)
     return void(Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", 0}}));
   // Who left within the tutorial begins with the battle before its next lesson.
-  int stage = 0;
-  constexpr int lessons[] = {1003, 2004, 3003};
-  for (int i = 2; i >= 0 && !allGuideOver(); --i)
-    if (!getGuide(lessons[i])) stage = i + 1;
-  if (stage)
+  int stage = 1;
+  while (stage <= 3 && !isLessonDue(stage)) ++stage;
+  if (stage <= 3)
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", stage}});
   else
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}, {"tag", "dlyx"}});

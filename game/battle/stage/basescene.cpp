@@ -175,12 +175,7 @@ void BaseScene::openAgain() {
   ending.openAgain();
 }
 
-bool BaseScene::isGuiding() const {
-  using namespace GameDataMgr;
-  constexpr int lessons[] = {1003, 2004, 3003};
-  if (isPrologue()) return true;
-  return !allGuideOver() && main == 1 && sub >= 1 && sub <= 3 && !getGuide(lessons[sub - 1]);
-}
+bool BaseScene::isGuiding() const { return isPrologue() || (main == 1 && GameDataMgr::isLessonDue(sub)); }
 
 // --- off and on
 
