@@ -4,6 +4,7 @@
 #include "engine/figure/figure.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
+#include "game/battle/stage/resultbanner.h"
 #include "game/battle/stage/still.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -14,7 +15,6 @@
 #include "game/player/session.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
-#include "game/ui/obtainlayer.h"
 #include "game/ui/rolefigure.h"
 
 namespace game {
@@ -95,12 +95,9 @@ int ArenaMode::hubPage() const { return end_ && end_->mode == kFinalChallenge ? 
 
 void ArenaMode::won() {
   settle(true);
-  if (end_->rewards.empty()) return scene.ending.backHome();
-  showPodium(scene, rival_);
-  ScreenArguments prizes{
-      {"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(end_->rewards)}, {"bright", true}};
-  prizes.on("onFinished", [this] { scene.ending.backHome(); });
-  Screens::openOn(scene, depth::kDetail, "app.layer.ObtainLayer", prizes);
+  if (!end_->rewards.empty()) showPodium(scene, rival_);
+  showPrizes(
+      scene, end_->rewards, [this] { scene.ending.backHome(); }, true);
 }
 
 void ArenaMode::lost() {

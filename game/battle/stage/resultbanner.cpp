@@ -48,9 +48,9 @@ void showResultBanner(BaseScene& scene, BattleResult result, std::function<void(
   result.timeOver ? showTimeOver(scene, std::move(outcome)) : outcome();
 }
 
-void showPrizes(BaseScene& scene, const Rewards& got, std::function<void()> then) {
+void showPrizes(BaseScene& scene, const Rewards& got, std::function<void()> then, bool bright) {
   if (got.empty()) return then();
-  ScreenArguments prizes{{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(got)}};
+  ScreenArguments prizes{{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(got)}, {"bright", bright}};
   prizes.on("onFinished", std::move(then));
   Screens::openOn(scene, depth::kDetail, "app.layer.ObtainLayer", prizes);
 }

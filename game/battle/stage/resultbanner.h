@@ -15,6 +15,7 @@ struct BattleResult {
 };
 void showResultBanner(BaseScene& scene, BattleResult result, std::function<void()> then);
 void showTimeOver(BaseScene& scene, std::function<void()> then);
-void showPrizes(BaseScene& scene, const Rewards& got, std::function<void()> then);  // at once without any
+// At once without any. Bright: the field behind is part of the picture.
+void showPrizes(BaseScene& scene, const Rewards& got, std::function<void()> then, bool bright = false);
 
 }  // namespace game
