@@ -17,7 +17,7 @@ struct Switches {
   bool STARTS_IN_TOWN = false;    // a new player passes over the first stage
   bool DEBUG_FPS = false;
   bool DEBUG_BOX2D = false;  // draws the physics world
-  bool isPC = false;          // a small button of the ultimate above the fight, for who plays with keys
+  bool isPC = false;         // a small button of the ultimate above the fight, for who plays with keys
   bool IS_NOSDK_PACK = false;
   bool IS_SDK_TEST = false;
   bool CONFIG_GOV_REVIEW = false;

@@ -1,4 +1,5 @@
-// The battles beside the story for a developer: what would open a menu that isn't there yet begins one at once.
+// The battles beside the story for a developer: what would open a menu that isn't there yet begins one at
+// once.
 #pragma once
 
 namespace game {

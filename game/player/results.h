@@ -28,13 +28,13 @@ struct ArenaEnd {
 };
 ArenaEnd endArena(bool win);
 
-Rewards winTower();                        // the current floor's reward; the next floor is the current one
+Rewards winTower();  // the current floor's reward; the next floor is the current one
 struct OfferEnd {
   bool won = false;  // every condition was met
   Rewards rewards = {};
 };
 OfferEnd winOffer(std::string_view offer);
-Rewards findTreasure(std::string_view map);  // it lies under a lock: whoever opens it hands it out
+Rewards findTreasure(std::string_view map);    // it lies under a lock: whoever opens it hands it out
 int64_t trialExp(double damage, double rate);  // of an experience trial, by the damage dealt
 
 }  // namespace game::Results

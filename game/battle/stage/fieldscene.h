@@ -21,8 +21,7 @@ namespace game {
 class FieldScene : public RootScene, public Field {
  public:
   void onEnter() override;
-  void onExit()
-      override;  // the order in which it ends: timers, listeners, nodes with their bodies, the world
+  void onExit() override;  // nodes with their bodies first, then the world
   void update(double seconds) override;
 
   // --- off and on. Each reason holds by itself; what nobody holds runs

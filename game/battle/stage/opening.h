@@ -20,7 +20,6 @@ class Opening {
   void beginGame();
   void guideFun();
   void activeGame();
-  void showGoal();
   void play();
   void createGM();
   BaseScene& scene;

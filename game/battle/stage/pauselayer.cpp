@@ -156,7 +156,6 @@ void PauseLayer::addLantern(const char* name, const char* word, bool& setting,
 void PauseLayer::onEnter() {
   BaseLayer::onEnter();
   battle_.pauseGame(kReason);
-  music_ = audio::currentMusic();
   audio::pauseAllSounds();
   audio::pauseMusic();
   playTune();

@@ -25,7 +25,6 @@ class PauseLayer : public BaseLayer {
   BaseScene& battle_;
   engine::Node& page_;
   audio::Id soundid = 0;
-  std::string music_;  // of the fight
 };
 
 }  // namespace game

@@ -36,7 +36,7 @@ int TowerMode::countEnemies() const { return Waves::mustDieOf(floorNode()); }
 void TowerMode::countdown(bool on) {
   if (number_) number_->removeFromParent();
   if (!on) return;
-  Label& floor = scene.add<Label>("第" + game::Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层", 76.f);
+  Label& floor = scene.add<Label>("第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层", 76.f);
   floor.setAnchor(0.5f, 0.5f);
   floor.setPosition(kScreen.width / 2, kScreen.height / 2 + 180);
   floor.setColor(kCream);
