@@ -4,8 +4,8 @@
 
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
+#include "game/battle/stage/battleconfig.h"
 #include "game/core/audio.h"
-#include "game/core/constants.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
@@ -33,9 +33,6 @@ constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
 constexpr double kTurn = 0.3;
 
-std::string two(int n) { return (n < 10 ? "0" : "") + std::to_string(n); }
-ItemId idOf(int main, int sub) { return ItemId("5" + two(main) + two(sub)); }
-
 }  // namespace
 
 SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
@@ -56,7 +53,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   UIUtil::bindWidget<Text>(content_, "chapter")
       .setText("第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
 
-  const auto button = [this](Node& root, const char* name, std::function<void()> act) {
+  const auto button = [](Node& root, const char* name, std::function<void()> act) {
     UIUtil::bindTouchEvent_CCBUTTON(root, name, std::move(act));
   };
   button(content_, "btn_back", [this] { close(); });
@@ -96,7 +93,7 @@ void SubLevelSelect::onExit() {
 }
 
 bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_); }
-ItemId SubLevelSelect::battleId() const { return idOf(main_, sub_); }
+ItemId SubLevelSelect::battleId() const { return StageMgr::battleId(main_, sub_); }
 
 void SubLevelSelect::addSwipe() {
   Node& swipe = addChild(Node::make<Layer>(), 100000);
@@ -133,7 +130,7 @@ void SubLevelSelect::turn(int step) {
 
 void SubLevelSelect::refresh() {
   const Stage* row = CfgMgr::getStageMainSub(main_, sub_);
-  const auto write = [this](Node& root, const char* name, const std::string& text) {
+  const auto write = [](Node& root, const char* name, const std::string& text) {
     UIUtil::bindWidget<Text>(root, name).setText(text);
   };
   Node& name = UIUtil::bindWidget(content_, "levename");
@@ -187,7 +184,7 @@ void SubLevelSelect::askRecord() {
 }
 
 std::vector<ItemId> SubLevelSelect::dropsOf(int main, int sub) {
-  const std::string key = idOf(main, sub).text();
+  const std::string key = StageMgr::battleId(main, sub).text();
   std::vector<ItemId> found;
   for (const Table<DropList>* table :
        {&CfgMgr::getRewardStoryModeMonster1(), &CfgMgr::getRewardStoryModeMonster2()})
@@ -224,7 +221,7 @@ void SubLevelSelect::showDrops() {
 
 void SubLevelSelect::go() {
   if (isGo || isLocked()) return;
-  if (!files().exists("scene/scene" + std::to_string(main_) + "_" + std::to_string(sub_) + ".json"))
+  if (!files().exists(CfgMgr::sceneFile(main_, sub_)))
     return UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
   if (!PackageDataManager::isNeedClearPkg()) return enter();
   UIUtil::showSelectDlg(
@@ -242,10 +239,7 @@ void SubLevelSelect::enter() {
     GameDataMgr::setGamePlace(1);
     StageMgr::setCurrent(main_, sub_);
     DataEye::remainsStat(step);
-    const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main_, sub_) : 0;
-    ScreenArguments way = cut ? ScreenArguments{{"scene", SCENE_ID_CUT}, {"id", cut}}
-                              : ScreenArguments{{"scene", SCENE_ID_BATTLE}, {"main", main_}, {"sub", sub_}};
-    Screens::open("app.scenes.LoadScene", way);
+    Screens::open("app.scenes.LoadScene", ScreenArguments(wayToStage(main_, sub_)));
   };
   if (main_ == 1 && sub_ == 8 && !GameDataMgr::getGuide(kTrialGear))
     return void(UIUtil::showTryDlg(this, [leave] { leave("weapon_try_dlg_sure"); }));

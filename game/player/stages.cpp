@@ -61,6 +61,8 @@ std::string genStageKey(int main, int sub, int mode) {
   return key;
 }
 
+ItemId battleId(int main, int sub) { return ItemId(int64_t(50000 + main * 100 + sub)); }
+
 int getMainByKey(std::string_view key) { return digits(key, 1); }
 int getSubByKey(std::string_view key) { return digits(key, 3); }
 

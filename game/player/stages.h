@@ -7,6 +7,7 @@ namespace game::StageMgr {
 // A mode of 0 means the one being played: 1 normal, 2 hard.
 void init();
 std::string genStageKey(int main, int sub, int mode = 0);  // "A0101"; empty for another mode
+ItemId battleId(int main, int sub);                        // "50101": what it costs stands there
 int getMainByKey(std::string_view key);
 int getSubByKey(std::string_view key);
 const StageRecord* getStage(std::string_view key, const SaveRecord& userdata = GameDataMgr::record());

@@ -188,7 +188,7 @@ void Life::collect(const std::string& enemy, int main, int sub) {
 
 bool Life::playStage(int main, int sub) {
   const auto enemies = enemiesOfStage(main, sub);
-  if (enemies.empty() || !pay(getVitCostByBattleId(ItemId(50000 + main * 100 + sub)))) return false;
+  if (enemies.empty() || !pay(getVitCostByBattleId(StageMgr::battleId(main, sub)))) return false;
   const bool isNew = StageMgr::getStarAndScore(main, sub).star == 0;
   Fight f;
   if (isNew && playsNew && playsNew(main, sub, f)) {

@@ -1,6 +1,9 @@
 #include "game/battle/stage/battleconfig.h"
 
+#include "game/core/constants.h"
 #include "game/core/tables/row.h"
+#include "game/player/stages.h"
+#include "game/ui/screens.h"
 
 namespace game {
 using engine::Value;
@@ -33,6 +36,12 @@ Value BattleConfig::write() const {
   for (const auto& [key, text] : texts)
     if (!text->empty()) v.set(key, *text);
   return v;
+}
+
+Value wayToStage(int main, int sub) {
+  const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main, sub) : 0;
+  return cut ? Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}}
+             : Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}};
 }
 
 }  // namespace game

@@ -21,4 +21,7 @@ struct BattleConfig {
   engine::Value write() const;  // to fight the same again
 };
 
+// Into a stage of the story, through the cut scene before it where there is one.
+engine::Value wayToStage(int main, int sub);
+
 }  // namespace game

@@ -7,7 +7,6 @@
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
-#include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/lvlups.h"
@@ -130,10 +129,6 @@ void Ending::replay() {
   leave(again);
 }
 
-void Ending::nextScene(int main, int sub) {
-  const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main, sub) : 0;
-  leave(cut ? Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}}
-            : Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}});
-}
+void Ending::nextScene(int main, int sub) { leave(wayToStage(main, sub)); }
 
 }  // namespace game

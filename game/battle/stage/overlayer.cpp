@@ -8,6 +8,7 @@
 #include "game/battle/stage/still.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
@@ -32,11 +33,6 @@ namespace {
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "回去磨一磨剑，再来讨这笔账。",
                                  "输一场不丢人，不敢再来才丢人。"};
 constexpr int kCutScene = 5;  // behind the second chapter
-
-std::string battleId(int main, int sub) {
-  const auto two = [](int n) { return (n < 10 ? "0" : "") + std::to_string(n); };
-  return "5" + two(main) + two(sub);
-}
 
 void appear(Node& node, double when) {
   node.setOpacity(0);
@@ -130,8 +126,8 @@ void OverLayer::showPicture() {
 void OverLayer::showConditions(double seconds, double lifeLost) {
   const Stage* row = battle_.row;
   UIUtil::bindWidget<Text>(*page_, "sheet/stage_name").setText(row ? row->name : "");
-  Node& number = UIUtil::bindWidget<Text>(*page_, "sheet/stage_number");
-  static_cast<Text&>(number).setText(std::to_string(main_) + "-" + std::to_string(sub_));
+  Text& number = UIUtil::bindWidget<Text>(*page_, "sheet/stage_number");
+  number.setText(std::to_string(main_) + "-" + std::to_string(sub_));
   number.setX(58 + UIUtil::bindWidget(*page_, "sheet/stage_name").width() + 18);
 
   const double most = std::max(battle_.player->getMaxLife(), 1.0);
@@ -306,7 +302,7 @@ bool OverLayer::backHome() {
 bool OverLayer::again() {
   if (leadsBack()) return backHome();
   const auto go = [this] {
-    if (!UIUtil::consumeVit(ItemId(battleId(main_, sub_)), "play_again")) return false;
+    if (!UIUtil::consumeVit(StageMgr::battleId(main_, sub_), "play_again")) return false;
     after(0.5, [this] { battle_.ending.replay(); });
     return true;
   };
@@ -329,14 +325,13 @@ bool OverLayer::gonext() {
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
-  const bool isNewChapter = isLast;  // its card unfolds in the town
-  const std::string map = "scene/scene" + std::to_string(main) + "_" + std::to_string(sub) + ".json";
-  if (leadsBack() || isNewChapter || StageMgr::isSubLock(main, sub)) return backHome();
-  if (!files().exists(map)) {
+  // A new chapter's card unfolds in the town.
+  if (leadsBack() || isLast || StageMgr::isSubLock(main, sub)) return backHome();
+  if (!files().exists(CfgMgr::sceneFile(main, sub))) {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return false;
   }
-  if (!UIUtil::consumeVit(ItemId(battleId(main, sub)), "play_next")) return false;
+  if (!UIUtil::consumeVit(StageMgr::battleId(main, sub), "play_next")) return false;
   StageMgr::setCurrent(main, sub);
   battle_.ending.nextScene(main, sub);
   return true;

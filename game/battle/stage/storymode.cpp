@@ -6,6 +6,7 @@
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/world/ground.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
 #include "game/player/stages.h"
@@ -22,9 +23,7 @@ constexpr int kDefend = 2, kEscort = 3, kTogether = 4;
 
 std::string StoryMode::missionName() const { return StageMgr::genStageKey(scene.main, scene.sub); }
 
-std::string StoryMode::map() const {
-  return "scene/scene" + std::to_string(scene.main) + "_" + std::to_string(scene.sub) + ".json";
-}
+std::string StoryMode::map() const { return CfgMgr::sceneFile(scene.main, scene.sub); }
 
 void StoryMode::entered() {
   if (scene.stageMode >= kDefend && scene.row && !scene.row->companion.empty()) addPartner();

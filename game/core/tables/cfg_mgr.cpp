@@ -409,7 +409,11 @@ std::vector<const Character*> getMonsterInfo() {
 std::string getSoundFile(std::string_view name) { return "sound/s/" + std::string(name); }
 
 std::optional<SceneMap> getScene(int chapter, int stage) {
-  return getMapInfoByName("scene/scene" + std::to_string(chapter) + "_" + std::to_string(stage) + ".json");
+  return getMapInfoByName(sceneFile(chapter, stage));
+}
+
+std::string sceneFile(int chapter, int stage) {
+  return "scene/scene" + std::to_string(chapter) + "_" + std::to_string(stage) + ".json";
 }
 
 std::optional<SceneMap> getMapInfoByName(const std::string& path) {

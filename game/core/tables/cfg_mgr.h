@@ -223,6 +223,7 @@ std::string getSoundFile(std::string_view name);
 
 // Maps are plain files, read at every call; nothing when the file is missing or broken.
 std::optional<SceneMap> getScene(int chapter, int stage);
+std::string sceneFile(int chapter, int stage);  // its map: "scene/scene1_1.json"
 std::optional<SceneMap> getMapInfoByName(const std::string& path);
 
 // Pictures of the loading screen by chapter and mode. In a review build chapter 1 shows another one.
