@@ -85,7 +85,7 @@ TEST_F(BossesTest, FireBallsWaitForTheSecondGestureAndGoOutWithoutIt) {
   CharacterBase& c = boss("14004010");
   for (const bool broken : {true, false}) {
     ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400403), role));
-    for (int i = 0; i < 600 && areas() < 4; ++i) frame();
+    for (int i = 0; i < 600 && areas() < 4; ++i) step();
     ASSERT_EQ(areas(), 4);
     const double life = role->stats.mLife;
     if (broken) c.states.forceStay();
