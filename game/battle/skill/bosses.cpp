@@ -79,8 +79,7 @@ void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
         double when = 0.4;
         for (const Vec2 place : kPlaces)
           later(c, when += 0.05, [&c, at = onField(middle + place), side] {
-            Sprite& mark = c.layer().addChild(Node::make<Sprite>("weapon/target.png"), -1);
-            mark.setPosition(at);
+            Sprite& mark = addMark(c.layer(), at);
             mark.setScale(0.9f);
             mark.setOpacity(229.5);
             const Vec2 from = at + Vec2{side * float(dice().whole(80, 100)), 1000};

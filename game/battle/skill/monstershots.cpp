@@ -64,8 +64,7 @@ void onArrowFallAttack(CharacterBase& c, CharacterBase& target) {
   later(c, 0.3, [&c, target = Weak<CharacterBase>(target)] {
     if (!target || target->isDead()) return;
     const Vec2 at = underfoot(*target);
-    Sprite& mark = c.layer().addChild(Node::make<Sprite>("weapon/target.png"), -1);
-    mark.setPosition(at);
+    Sprite& mark = addMark(c.layer(), at);
     mark.run(sequence(delay(1.2), removeSelf()));  // should he fall before the arrow does
     later(c, 0.5, [&c, at, mark = Weak<Node>(mark)] {
       const float side = at.x > c.getPositionX() ? -100.f : 100.f;

@@ -50,9 +50,7 @@ void drawInTurn(CharacterBase& c, std::span<const Ink> inks) {
   playInTurn(c.layer(), at, depthOf(first, c.getGroundPos()), std::move(shows));
 }
 
-Sprite& drawOn(CharacterBase& c, const Ink& ink) {
-  return play(c.look.mAni ? *c.look.mAni : static_cast<Node&>(c), ink.at, -1, showOf(ink, 1));
-}
+Sprite& drawOn(CharacterBase& c, const Ink& ink) { return play(skeletonOf(c), ink.at, -1, showOf(ink, 1)); }
 
 void addSteps(std::span<const StepRow> rows) {
   while (!rows.empty()) {
