@@ -78,8 +78,7 @@ void stopChongfeng(CharacterBase& c) {
 }
 
 void onQimaSkill2(CharacterBase& c) {
-  const float width = field().sceneWidth, x = c.getPositionX(), rim = c.mWidth / 2 + 10;
-  if (width > 0 && (x > width - rim || x < rim)) stopChongfeng(c);
+  if (endOfField(c) != 0) stopChongfeng(c);
   onLineAttack(c, {110, 126}, {120, 126}, 0.3, 100);
   c.buffs.addBuff("2099");
 }
