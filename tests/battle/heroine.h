@@ -1,14 +1,12 @@
 // The player's role on an open field, moved by the codes that the controls send.
 #pragma once
 #include "game/battle/role/inputdecision.h"
-#include "game/battle/role/rolebuilder.h"
-#include "game/battle/skill/spawn.h"
 #include "game/core/constants.h"
-#include "tests/battle/onfield.h"
+#include "tests/battle/infight.h"
 
 namespace game {
 
-class RoleTest : public OnField {
+class RoleTest : public InFight {
  protected:
   struct Place : Ground {
     Place() { setUpdates(true); }
@@ -24,10 +22,8 @@ class RoleTest : public OnField {
   };
 
   void SetUp() override {
-    OnField::SetUp();
+    InFight::SetUp();
     if (IsSkipped()) return;
-    SkillBook::addSkills();
-    addRoles();
     place = &scene->add<Place>();
     useField(place);
     come();
@@ -40,19 +36,12 @@ class RoleTest : public OnField {
     run(0.1);
     return *role;
   }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) frame();
-  }
-  void frame() {
-    engine::clock().advance(1.0 / 60);
-    engine::director().frame();
-  }
   // The steps that she goes through, and 0 whenever no blow runs.
   std::vector<int> steps(double seconds) {
     std::vector<int> seen;
     for (long left = std::lround(seconds * 60); left > 0; --left) {
       if (seen.empty() || seen.back() != role->mCurAttackIndex) seen.push_back(role->mCurAttackIndex);
-      frame();
+      step();
     }
     return seen;
   }
@@ -64,6 +53,29 @@ class RoleTest : public OnField {
         place->add<CharacterBase>(Placement{.pos = {x, 100}, .camp = CAMP_ENEMY, .isWood = true}, row());
     place->enemys.push_back(&c);
     return c;
+  }
+
+  // As the tables have him, and facing her; without a will of his own unless he fights.
+  CharacterBase& monster(const std::string& id, float x = 700, bool fights = false) {
+    CharacterBase& c = place->addChild(RoleBuilder::createEnemy(id, {.pos = {x, 100}, .isWood = !fights}));
+    place->enemys.push_back(&c);
+    c.setRight(x < role->getPositionX());
+    run(0.1);
+    return c;
+  }
+  static void strike(CharacterBase& c, const char* function, CharacterBase* target) {
+    if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+    (*attackFunctions().find(function))(c, target);
+  }
+  std::vector<HurtArea*> areas() const {
+    std::vector<HurtArea*> all;
+    for (engine::Node* node : place->children())
+      if (auto* area = dynamic_cast<HurtArea*>(node)) all.push_back(area);
+    return all;
+  }
+  static int held(const CharacterBase& c, std::string_view buff) {  // so many times
+    const HeldBuff* found = c.buffs.getBuff(buff);
+    return found && !found->isDie ? found->cnums : 0;
   }
 
   Place* place = nullptr;
