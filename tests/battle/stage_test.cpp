@@ -239,7 +239,10 @@ TEST_F(StageTest, OnlyTheBestScoreIsANewHigh) {
   const auto isNewHigh = [this] {
     engine::Node* page = Screens::openOn(*battle, 10, "app.layer.OverLayer",
                                          {{"result", true}, {"main", 1}, {"sub", 1}, {"time", 100}});
-    const bool isFlagged = page->find<engine::Node>("record_own")->children().size() > 1;
+    bool isFlagged = false;
+    page->walk([&](engine::Node& part) {
+      if (part.name() == "record_own") isFlagged = part.children().size() > 1;  // beside the number
+    });
     page->removeFromParent();
     return isFlagged;
   };
