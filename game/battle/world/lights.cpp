@@ -8,6 +8,10 @@ Sprite& at(Node& node, Vec2 offset, const FrameShow& show, std::function<void()>
   return play(layer, node.position() + offset, node.z(), show, std::move(then));
 }
 
+Action redden(double seconds) {
+  return sequence(tintTo(seconds, {255, 0, 0}), delay(0.1), tintTo(seconds, {255, 255, 255}));
+}
+
 void onTrapHurted(Node& trap, Vec2 pos) {
   play(trap, pos, 10, {.skeleton = "traps/effect/UnderAttackTrap", .animation = "UnderAttackTrap"});
 }
