@@ -17,12 +17,7 @@ void onTrapHurted(Node& trap, Vec2 pos) {
 }
 
 Sprite& onBigBoxLight(Node& box) {
-  const FrameShow show{.frames = "bigbox_%02d.png", .first = 1, .count = 13, .loop = true};
-  Sprite& light = at(box, {}, show);
-  light.stopActions();
-  const Frames frames = Frames::numbered(show.frames, show.first, show.count, show.each);
-  light.run(forever(sequence(animate(frames), delay(0.8))));
-  return light;
+  return at(box, {}, {.frames = "bigbox_%02d.png", .first = 1, .count = 13, .loop = true, .rest = 0.8});
 }
 
 Sprite& onSmallBoxLight(Node& box) {
