@@ -67,7 +67,7 @@ void Shield::doHurtEx(Attacker& attacker, const SkillRef& skill) {
     return;
   }
 
-  CharacterBase* fighter = attacker.mTag == TAG_CHARACTER ? asFighter(&attacker) : nullptr;
+  CharacterBase* fighter = asFighter(&attacker);
   if (fighter && !fighter->isInvincible() && (!fighter->isPlayer() || skill->kind == 2))
     if (const double back = wholePart(0.1 * hurt.life); back > 0) fighter->damage.subtractLife(back);
 
