@@ -22,11 +22,7 @@ MonsterSpear::MonsterSpear(CharacterBase& owner, Vec2 pos, Size half, int maxHP)
 }
 
 BodyRef MonsterSpear::onCreateBody() {
-  FixtureOptions options = kind::flyingEnemy.options();
-  options.dynamic = true;
-  const BodyRef body = world().centredBox({0, half.height}, half, options, position());
-  body->setGravityScale(0);
-  return body;
+  return floatingBox({0, half.height}, half, kind::flyingEnemy, position());
 }
 
 void MonsterSpear::init() {

@@ -33,11 +33,7 @@ void Shield::init() {
 }
 
 BodyRef Shield::onCreateBody() {
-  FixtureOptions options = kind::enemy.options();
-  options.dynamic = true;
-  BodyRef body = world().centredBox({0, settings_.height}, {settings_.width, settings_.height}, options);
-  body->setGravityScale(0);
-  return body;
+  return floatingBox({0, settings_.height}, {settings_.width, settings_.height}, kind::enemy, {});
 }
 
 void Shield::update(double) {
