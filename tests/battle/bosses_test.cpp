@@ -9,32 +9,11 @@ using namespace engine;
 
 class BossesTest : public RoleTest {
  protected:
-  // As the tables have him, against the player's role; without a will of his own unless he fights.
-  CharacterBase& boss(const char* id, float x = 700, bool fights = false) {
-    auto made = RoleBuilder::createEnemy(id, {.pos = {x, 100}, .isWood = !fights});
-    CharacterBase& c = place->addChild(std::move(made));
-    place->enemys.push_back(&c);
-    c.setRight(false);
-    run(0.1);
-    return c;
-  }
-  void strike(CharacterBase& c, const char* function) {
-    if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
-    (*attackFunctions().find(function))(c, role);
-  }
-  int areas() const {
-    int all = 0;
-    for (Node* node : place->children()) all += dynamic_cast<HurtArea*>(node) != nullptr;
-    return all;
-  }
-  static int held(const CharacterBase& c, std::string_view buff) {
-    const HeldBuff* found = c.buffs.getBuff(buff);
-    return found && !found->isDie ? found->cnums : 0;
-  }
+  void strike(CharacterBase& c, const char* function) { RoleTest::strike(c, function, role); }
 };
 
 TEST_F(BossesTest, PlantedSpearsGuardTheirOwnerUntilAllAreBroken) {
-  CharacterBase& c = boss("14007010");
+  CharacterBase& c = monster("14007010");
   strike(c, "spearBossToSpear");  // that is how he stands already
   EXPECT_EQ(held(c, "2023"), 0);
   for (int again = 0; again < 2; ++again) strike(c, "spearBossToBlade");
@@ -57,7 +36,7 @@ TEST_F(BossesTest, PlantedSpearsGuardTheirOwnerUntilAllAreBroken) {
 }
 
 TEST_F(BossesTest, SpearsTakenBackStrengthenHimAndGuardNobody) {
-  CharacterBase& c = boss("14007010");
+  CharacterBase& c = monster("14007010");
   strike(c, "spearBossToBlade");
   for (int i = 0; i < 20; ++i) MonsterSpear::of(c)[size_t(i / 10)]->struck();
   run(0.1);
@@ -72,7 +51,7 @@ TEST_F(BossesTest, SpearsTakenBackStrengthenHimAndGuardNobody) {
 
 TEST_F(BossesTest, TheChampionChangesWeaponsByHimself) {
   role->stats.mLife = role->stats.mMaxLife = 1e9;
-  CharacterBase& c = boss("14007010", 700, true);
+  CharacterBase& c = monster("14007010", 700, true);
   std::vector<std::string> stances{c.look.mAniName.Stay};
   for (int second = 0; second < 90 && stances.size() < 3; ++second) {
     run(1);
@@ -82,22 +61,22 @@ TEST_F(BossesTest, TheChampionChangesWeaponsByHimself) {
 }
 
 TEST_F(BossesTest, FireBallsWaitForTheSecondGestureAndGoOutWithoutIt) {
-  CharacterBase& c = boss("14004010");
+  CharacterBase& c = monster("14004010");
   for (const bool broken : {true, false}) {
     ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400403), role));
-    for (int i = 0; i < 600 && areas() < 4; ++i) frame();
-    ASSERT_EQ(areas(), 4);
+    for (int i = 0; i < 600 && areas().size() < 4; ++i) frame();
+    ASSERT_EQ(areas().size(), 4u);
     const double life = role->stats.mLife;
     if (broken) c.states.forceStay();
     run(broken ? 0.1 : 3);
-    EXPECT_EQ(areas(), 0);
+    EXPECT_TRUE(areas().empty());
     EXPECT_EQ(role->stats.mLife < life, !broken);
   }
 }
 
 TEST_F(BossesTest, AChargeTurnsAtOneEndOfTheFieldAndStopsAtTheOther) {
   place->sceneWidth = 1000;
-  CharacterBase& c = boss("14005010");
+  CharacterBase& c = monster("14005010");
   SkillRecord charge;
   charge.ani = "jineng_1";
   charge.loop = true;
@@ -112,7 +91,7 @@ TEST_F(BossesTest, AChargeTurnsAtOneEndOfTheFieldAndStopsAtTheOther) {
 }
 
 TEST_F(BossesTest, ASweepThroughTheLanesEndsWithItsCast) {
-  CharacterBase& c = boss("14005010");
+  CharacterBase& c = monster("14005010");
   ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400503), role));
   const float lane = c.getGroundPos();
   strike(c, "klSkillAttack1");
@@ -125,7 +104,7 @@ TEST_F(BossesTest, ASweepThroughTheLanesEndsWithItsCast) {
 }
 
 TEST_F(BossesTest, WhomHeDrawsInIsFreeWhenHeIsInterruptedOrFalls) {
-  CharacterBase& c = boss("14005010");
+  CharacterBase& c = monster("14005010");
   for (const bool falls : {false, true}) {
     ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400503), role));
     strike(c, "ztSkillAttack3");
@@ -145,7 +124,7 @@ TEST_F(BossesTest, CallsFiveWhileFewerThanSixAreLeft) {
     Actor* addEnemy(New<Actor> fighter, int) override { return &addChild(std::move(fighter)); }
   };
   useField(place = &scene->add<Open>());
-  CharacterBase& c = boss("14005010");
+  CharacterBase& c = monster("14005010");
   for (const size_t called : {5, 10, 10}) {
     strike(c, "klSkillAttack3");
     run(0.5);

@@ -66,6 +66,29 @@ class RoleTest : public OnField {
     return c;
   }
 
+  // As the tables have him, and facing her; without a will of his own unless he fights.
+  CharacterBase& monster(const std::string& id, float x = 700, bool fights = false) {
+    CharacterBase& c = place->addChild(RoleBuilder::createEnemy(id, {.pos = {x, 100}, .isWood = !fights}));
+    place->enemys.push_back(&c);
+    c.setRight(x < role->getPositionX());
+    run(0.1);
+    return c;
+  }
+  static void strike(CharacterBase& c, const char* function, CharacterBase* target) {
+    if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
+    (*attackFunctions().find(function))(c, target);
+  }
+  std::vector<HurtArea*> areas() const {
+    std::vector<HurtArea*> all;
+    for (engine::Node* node : place->children())
+      if (auto* area = dynamic_cast<HurtArea*>(node)) all.push_back(area);
+    return all;
+  }
+  static int held(const CharacterBase& c, std::string_view buff) {  // so many times
+    const HeldBuff* found = c.buffs.getBuff(buff);
+    return found && !found->isDie ? found->cnums : 0;
+  }
+
   Place* place = nullptr;
   Player* role = nullptr;
 };

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "game/battle/fighter/enemy.h"
-#include "game/battle/skill/hurtarea.h"
 #include "tests/battle/heroine.h"
 
 namespace game {
@@ -11,96 +10,77 @@ using namespace engine;
 
 class MonstersTest : public RoleTest {
  protected:
-  // As the tables have him, but without a will of his own.
-  CharacterBase& monster(const char* id, float x, float ground = 100) {
-    CharacterBase& c = place->addChild(RoleBuilder::createEnemy(id, {.pos = {x, ground}, .isWood = true}));
-    place->enemys.push_back(&c);
-    c.setRight(x < role->getPositionX());
-    run(0.1);
+  static bool holds(const CharacterBase& c, std::string_view buff) { return held(c, buff) > 0; }
+
+  // Whatever the tables let monsters do, once.
+  static void eachSkill(const std::function<void(const Enemy&, const SkillRef&)>& f) {
+    std::set<int> tried;
+    for (const Enemy& enemy : CfgMgr::getEnemyInfo()) {
+      if (enemy.ally || !enemy.id.ends_with("010")) continue;
+      std::vector<int> skills = enemy.attack;
+      skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
+      for (const int id : skills) {
+        const SkillRef skill = SkillBook::loadSkill(id);
+        if (skill->functions.empty() || !tried.insert(id).second) continue;
+        SCOPED_TRACE(enemy.name + " " + std::to_string(id) + " " + skill->name);
+        f(enemy, skill);
+      }
+    }
+  }
+  // Against her, so far away; she can take it.
+  CharacterBase& begin(const Enemy& enemy, const SkillRef& skill, float apart) {
+    role->status.closeInvincible();
+    role->states.forceStay();
+    role->putAt({400, 100});
+    role->stats.mLife = 1e6;
+    CharacterBase& c = monster(enemy.id, 400 + apart);
+    EXPECT_TRUE(c.states.doAttack(skill, role));
     return c;
   }
-  void strike(CharacterBase& c, const char* function, CharacterBase* target) {
-    if (!c.mSkill) c.mSkill = std::make_shared<SkillRecord>();
-    (*attackFunctions().find(function))(c, target);
+  int framesUntilHurt() {  // 480: never
+    int frames = 0;
+    while (frames < 480 && role->stats.mLife == 1e6) frame(), ++frames;
+    return frames;
   }
-  std::vector<HurtArea*> areas() const {
-    std::vector<HurtArea*> all;
-    for (Node* node : place->children())
-      if (auto* area = dynamic_cast<HurtArea*>(node)) all.push_back(area);
-    return all;
-  }
-  static bool holds(const CharacterBase& c, std::string_view buff) {
-    const HeldBuff* found = c.buffs.getBuff(buff);
-    return found && !found->isDie;
-  }
+  // These needn't hurt anybody.
+  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707};
 };
 
 // From the nearest place and the farthest one where he would begin it.
 TEST_F(MonstersTest, ABlowReachesWhomItIsBegunFor) {
-  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707, 1400708};
-  std::set<int> tried;
-  for (const Enemy& enemy : CfgMgr::getEnemyInfo()) {
-    if (enemy.ally || !enemy.id.ends_with("010")) continue;
-    std::vector<int> skills = enemy.attack;
-    skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
-    for (const int id : skills) {
-      const SkillRef skill = SkillBook::loadSkill(id);
-      if (skill->functions.empty() || helps.contains(id) || !tried.insert(id).second) continue;
-      for (const double apart : {std::max(skill->xmin + 5, 60.0), std::min(skill->xmax - 5, 700.0)}) {
-        SCOPED_TRACE(enemy.name + " " + std::to_string(id) + " " + skill->name + " " +
-                     std::to_string(int(apart)));
-        role->status.closeInvincible();
-        role->states.forceStay();
-        role->putAt({400, 100});
-        role->stats.mLife = 1e6;
-        CharacterBase& c = monster(enemy.id.c_str(), 400 + float(apart));
-        ASSERT_TRUE(c.states.doAttack(skill, role));
-        int frames = 0;
-        while (frames < 480 && role->stats.mLife == 1e6) frame(), ++frames;
-        EXPECT_LT(frames, 480);
-        place->enemys.clear();
-        c.removeFromParent();
-        run(4);  // until she neither lies nor fears
-      }
+  eachSkill([this](const Enemy& enemy, const SkillRef& skill) {
+    if (helps.contains(skill->id) || skill->id == 1400708) return;
+    for (const double apart : {std::max(skill->xmin + 5, 60.0), std::min(skill->xmax - 5, 700.0)}) {
+      SCOPED_TRACE(int(apart));
+      CharacterBase& c = begin(enemy, skill, float(apart));
+      EXPECT_LT(framesUntilHurt(), 480);
+      place->enemys.clear();
+      c.removeFromParent();
+      run(4);  // until she neither lies nor fears
     }
-  }
+  });
 }
 
 // What the table lets a monster do can be seen coming, hurts whom it is for, and leaves him as he was.
 TEST_F(MonstersTest, EachSkillOfEachMonsterWarnsAndHurts) {
-  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707};
-  std::set<int> tried;
-  for (const Enemy& enemy : CfgMgr::getEnemyInfo()) {
-    if (enemy.ally || !enemy.id.ends_with("010")) continue;
-    std::vector<int> skills = enemy.attack;
-    skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
-    for (const int id : skills) {
-      const SkillRef skill = SkillBook::loadSkill(id);
-      if (skill->functions.empty() || !tried.insert(id).second) continue;
-      SCOPED_TRACE(enemy.name + " " + std::to_string(id) + " " + skill->name);
-      role->status.closeInvincible();
-      role->states.forceStay();
-      role->putAt({400, 100});
-      role->stats.mLife = 1e6;
-      const float apart = float(std::clamp((skill->xmin + skill->xmax) / 2, 60.0, 400.0));
-      CharacterBase& c = monster(enemy.id.c_str(), 400 + apart);
-      ASSERT_TRUE(c.states.doAttack(skill, role));
-      int frames = 0;
-      while (frames < 480 && role->stats.mLife == 1e6) frame(), ++frames;
-      if (!helps.contains(id)) {
-        EXPECT_LT(frames, 480);
-        EXPECT_GE(frames, 21);
-      }
-      run(2);
-      EXPECT_FALSE(c.status.mSkillInvincible);
-      EXPECT_FALSE(c.states.is(State::attacking));
-      place->enemys.clear();
-      c.removeFromParent();
-      for (HurtArea* area : areas()) area->removeFromParent();
-      run(0.05);
+  size_t tried = 0;
+  eachSkill([&](const Enemy& enemy, const SkillRef& skill) {
+    ++tried;
+    CharacterBase& c = begin(enemy, skill, float(std::clamp((skill->xmin + skill->xmax) / 2, 60.0, 400.0)));
+    const int frames = framesUntilHurt();
+    if (!helps.contains(skill->id)) {
+      EXPECT_LT(frames, 480);
+      EXPECT_GE(frames, 21);
     }
-  }
-  EXPECT_GE(tried.size(), 25u);
+    run(2);
+    EXPECT_FALSE(c.status.mSkillInvincible);
+    EXPECT_FALSE(c.states.is(State::attacking));
+    place->enemys.clear();
+    c.removeFromParent();
+    for (HurtArea* area : areas()) area->removeFromParent();
+    run(0.05);
+  });
+  EXPECT_GE(tried, 25u);
 }
 
 TEST_F(MonstersTest, DartsFlyDownAheadOfWhoeverThrowsThem) {

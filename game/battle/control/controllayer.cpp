@@ -368,7 +368,9 @@ void ControlLayer::addFood() {
   Sprite& coin = xuebao->add<Sprite>("icons/91000.png");
   coin.setPosition(middle + Vec2{-36, -45});
   coin.setScale(0.5f);
-  Label& price = xuebao->add<Label>(std::to_string(GameDataMgr::getAddHpCost()), 20.f, Label::kTextFont);
+  const bool isFree = field().isGuiding();  // as eat() has it
+  Label& price = xuebao->add<Label>(isFree ? "免费" : std::to_string(GameDataMgr::getAddHpCost()), 20.f,
+                                    Label::kTextFont);
   price.setAnchor(0, 0.5f);
   price.setPosition(middle + Vec2{-18, -45});
   price.setColor(kCream);

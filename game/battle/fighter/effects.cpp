@@ -20,6 +20,11 @@ float sizeOf(const CharacterBase& c, float width, float height) {
   return (c.mWidth / width + c.mHeight / height) / 2;
 }
 
+void dust(CharacterBase& c, Vec2 ahead, const char* frames, int count, Vec2 anchor, Vec2 scale) {
+  beside(c, ahead,
+         {.frames = frames, .count = count, .each = 0.065, .anchor = anchor, .scale = scale, .opacity = 150});
+}
+
 }  // namespace
 
 Sprite& beside(Attacker& c, Vec2 ahead, FrameShow show) {
@@ -65,34 +70,16 @@ void onLandDust(CharacterBase& c) {
 }
 
 void onJumpUpDust(CharacterBase& c) {
-  beside(c, {},
-         {.frames = "jump_dust_%02d.png",
-          .count = 6,
-          .each = 0.065,
-          .anchor = {28.f / 57, 30.f / 163},
-          .scale = {1, 0.5f},
-          .opacity = 150});
+  dust(c, {}, "jump_dust_%02d.png", 6, {28.f / 57, 30.f / 163}, {1, 0.5f});
 }
 
 void onRunDust(CharacterBase& c) {
   if (!hud().layer()) return;  // runs on a screen, not on a field
-  beside(c, {-40, 0},
-         {.frames = "move_dust_%02d.png",
-          .count = 7,
-          .each = 0.065,
-          .anchor = {29.f / 61, 43.f / 109},
-          .scale = {0.5f, 0.5f},
-          .opacity = 150});
+  dust(c, {-40, 0}, "move_dust_%02d.png", 7, {29.f / 61, 43.f / 109}, {0.5f, 0.5f});
 }
 
 void onStopDust(CharacterBase& c) {
-  beside(c, {80, 0},
-         {.frames = "stop_dust_%02d.png",
-          .count = 6,
-          .each = 0.065,
-          .anchor = {98.f / 159, 72.f / 137},
-          .scale = {0.5f, 0.5f},
-          .opacity = 150});
+  dust(c, {80, 0}, "stop_dust_%02d.png", 6, {98.f / 159, 72.f / 137}, {0.5f, 0.5f});
 }
 
 void onDoorDestory(CharacterBase& c) {

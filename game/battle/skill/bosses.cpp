@@ -1,6 +1,5 @@
 // What bosses do: a swing is one path in time with its animation; the rest they throw, call up, or draw their
 // foes into. The fire of lamps and the champion of two weapons have files of their own.
-#include <algorithm>
 
 #include "engine/base/random.h"
 #include "game/battle/skill/families.h"
@@ -71,23 +70,19 @@ void onShuangdaoAttack(CharacterBase& c) {
 void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
   static constexpr Vec2 kPlaces[] = {{0, 0},   {-150, 0}, {10, 0},  {25, 80}, {15, -40},
                                      {65, 10}, {5, 130},  {71, 30}, {5, -50}};
-  c.doNextFrame(
-      [&c, target = Weak<CharacterBase>(target)] {
-        if (!target || target->isDead()) return;
-        const Vec2 middle = underfoot(*target);
-        const float side = middle.x > c.getPositionX() ? -1.f : 1.f;  // they come from behind him
-        double when = 0.4;
-        for (const Vec2 place : kPlaces)
-          later(c, when += 0.05, [&c, at = onField(middle + place), side] {
-            Sprite& mark = c.layer().addChild(Node::make<Sprite>("weapon/target.png"), -1);
-            mark.setPosition(at);
-            mark.setScale(0.9f);
-            mark.setOpacity(229.5);
-            const Vec2 from = at + Vec2{side * float(dice().whole(80, 100)), 1000};
-            applyPosArrow(c, from, at, 0.6).area = mark;
-          });
-      },
-      0.4);
+  later(c, target, 0.4, [&c](CharacterBase& target) {
+    const Vec2 middle = underfoot(target);
+    const float side = middle.x > c.getPositionX() ? -1.f : 1.f;  // they come from behind him
+    double when = 0.4;
+    for (const Vec2 place : kPlaces)
+      later(c, when += 0.05, [&c, at = onField(middle + place), side] {
+        Sprite& mark = addMark(c.layer(), at);
+        mark.setScale(0.9f);
+        mark.setOpacity(229.5);
+        const Vec2 from = at + Vec2{side * float(dice().whole(80, 100)), 1000};
+        applyPosArrow(c, from, at, 0.6).area = mark;
+      });
+  });
 }
 
 // --- one who seizes
@@ -169,9 +164,8 @@ void xnzSkillAttack2(CharacterBase& c, CharacterBase& target) {
   static constexpr Ink kSpike{
       "FeiDaoTuCiEffectExport_%03d.png", 0, 19, 0.05, {0.5f, 0.0775f}, -1, Ink::Fixed, {}, 1.8f};
   for (int i = 0; i < 5; ++i)
-    later(c, 0.8 * i, [&c, target = Weak<CharacterBase>(target)] {
-      if (!target || target->isDead()) return;
-      const Vec2 at = underfoot(*target);
+    later(c, target, 0.8 * i, [&c](CharacterBase& target) {
+      const Vec2 at = underfoot(target);
       drawAt(c, kSpike, at);
       later(c, 0.6, [&c, at] {
         onLineAttack(c, at + Vec2{0, 120}, {at.x, 730}, 0.3, 10, true).setGroundPos(at.y + 4);
@@ -262,8 +256,7 @@ void abuSkillAttack1(CharacterBase& c, CharacterBase& target) {
 
 // Runs to the end of the field and back again.
 void abuSkillAttack2(CharacterBase& c) {
-  const float width = field().sceneWidth, x = c.getPositionX(), rim = c.mWidth / 2 + 10;
-  if (width > 0 && ((x > width - rim && c.isRight()) || (x < rim && !c.isRight()))) {
+  if (endOfField(c) == c.facing()) {
     c.setRight(!c.isRight());
     if (countHit(c) == 2) {
       c.motion.stopKeepMove();

@@ -130,9 +130,7 @@ void release(HurtArea& ball, CharacterBase& target) {
   ball.angleOffset = to.x < ball.x() ? 90 : -90;  // its flames trail above it
   ball.mWeapon->stopActions();
   ball.mWeapon->run(forever(animate(Frames::numbered("QiYaDeAttack4FireLoopExport_%03d.png", 0, 10, 0.08))));
-  Sprite& mark = ball.parent()->addChild(Node::make<Sprite>("weapon/target.png"), -1);
-  mark.setPosition(to);
-  ball.area = mark;
+  ball.area = addMark(*ball.parent(), to);
   ball.mDieCall = ballEnds;
   ball.mActive = true;
 }

@@ -16,8 +16,6 @@ FrameShow frames(const char* pattern, int count) {
   return {.frames = pattern, .count = count, .scale = {2, 2}, .sheet = kSheet};
 }
 
-Node& skeletonOf(CharacterBase& c) { return c.look.mAni ? static_cast<Node&>(*c.look.mAni) : c; }
-
 void onHunluanAttack(Attacker& attacker, CharacterBase* target) {
   if (target && target->isPlayer()) target->buffs.addBuff("2006");
   CharacterBase* c = asFighter(&attacker);

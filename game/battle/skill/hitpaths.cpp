@@ -10,8 +10,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Path at(Vec2 point, double life, float radius) { return line(point, point, life, radius); }
-
 // As far as the weapon and its ink reach.
 constexpr PathRow kPaths[] = {
     {"onTamerStrapAttack", curve({140, 250}, {410, -50}, {650, -70}, {160, 320}, 0.2, 100)},
@@ -22,7 +20,7 @@ constexpr PathRow kPaths[] = {
     {"onBossTuboChopAttack", line({80, 250}, {210, 30}, 0.1, 110)},
     {"onBossWolfZhuajiAttack", curve({177, 224}, {224, 140}, {180, 30}, {161, 20}, 0.16, 60)},
     {"onBossWolfBiteAttack", line({134, 75}, {140, 93}, 0.12, 80)},
-    {"onBossWolfRushAttack", at({173, 84}, 0.25, 80)},
+    {"onBossWolfRushAttack", still({173, 84}, 0.25, 80)},
     {"onMonkBeatAttack", curve({50, 200}, {150, 180}, {200, 110}, {190, 30}, 0.15, 70)},
     {"onMonkPokeAttack", line({90, 85}, {270, 90}, 0.2, 70)},
     {"onMonkFireAttack", line({136, 120}, {350, 70}, 0.16, 60)},
@@ -32,18 +30,18 @@ constexpr PathRow kPaths[] = {
     {"onWormRotateAttack", line({50, 60}, {120, 30}, 0.1, 50)},
     {"onTujueSoldierHammerPokeAttack", line({120, 113}, {239, 113}, 0.1, 70)},
     {"onTujueSoldierHammerBeatAttack", line({170, 100}, {200, 80}, 0.12, 90)},
-    {"onTujueSoldierHammerRotateAttack", at({90, 100}, 0.16, 130)},
+    {"onTujueSoldierHammerRotateAttack", still({90, 100}, 0.16, 130)},
     {"onBossKillerNvChopAttack", curve({80, 180}, {310, 140}, {130, 30}, {70, 25}, 0.16, 50)},
-    {"onBossKillerNvStickAttack", at({80, 80}, 0.4, 80)},
+    {"onBossKillerNvStickAttack", still({80, 80}, 0.4, 80)},
     {"onBossKillerNvFastChopAttack", curve({75, 220}, {400, 160}, {220, 70}, {70, 60}, 0.16, 80)},
-    {"onBossKillerNvBlast", at({0, 130}, 0.16, 150)},
+    {"onBossKillerNvBlast", still({0, 130}, 0.16, 150)},
     {"onBossYaojiSwordAttack", curve({80, 180}, {160, 130}, {100, 40}, {70, 25}, 0.16, 50)},
-    {"onBossYaojiRotateAttack", at({10, 120}, 0.16, 110)},
-    {"onBossYaojiBlast", at({0, 110}, 0.16, 150)},
+    {"onBossYaojiRotateAttack", still({10, 120}, 0.16, 110)},
+    {"onBossYaojiBlast", still({0, 110}, 0.16, 150)},
     {"onBossGuoshiWheelBeatAttack", curve({107, 256}, {227, 233}, {251, 76}, {217, 40}, 0.12, 72)},
     {"onBossGuoshiRolBeatAttack", curve({80, 180}, {200, 170}, {230, 60}, {220, 10}, 0.12, 90)},
     {"onMaskAssassinLightAttack", line({125, 125}, {200, 125}, 0.1, 60)},
-    {"onMaskAssassinDownAttack", at({100, 55}, 0.2, 80)},
+    {"onMaskAssassinDownAttack", still({100, 55}, 0.2, 80)},
     {"onBossBrotherChopAttack", line({200, 130}, {100, 90}, 0.15, 110)},
     {"onBossBrotherHeavyChopAttack", curve({90, 270}, {210, 270}, {250, 110}, {220, 10}, 0.15, 100)},
     {"onBossBrotherThreeChop1Attack", curve({120, 0}, {200, 10}, {320, 170}, {280, 300}, 0.15, 160)},
@@ -51,7 +49,7 @@ constexpr PathRow kPaths[] = {
     {"onBossBrotherThreeChop3Attack", curve({110, 300}, {260, 300}, {340, 120}, {320, 10}, 0.15, 160)},
     {"onBossBrotherJumpChopAttack", curve({100, 240}, {190, 240}, {190, 110}, {180, 10}, 0.15, 120)},
     {"onBossDevilChopAttack", line({170, 130}, {140, 110}, 0.2, 140)},
-    {"onBossDevilThreeChop1Attack", at({250, 140}, 0.2, 170)},
+    {"onBossDevilThreeChop1Attack", still({250, 140}, 0.2, 170)},
     {"onBossDevilThreeChop2Attack", curve({10, 100}, {140, 100}, {210, 110}, {200, 330}, 0.2, 120)},
     {"onBossDevilThreeChop3Attack", curve({90, 260}, {210, 260}, {230, 110}, {200, 20}, 0.2, 130)},
 };
@@ -201,7 +199,6 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
        {.frames = "fire_mark_%02d.png",
         .count = 11,
         .each = 0.065,
-
         .scale = {f, 1},
         .sheet = "animateframes/fire_pillar"});
   c.doNextFrame(

@@ -11,11 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Path at(Vec2 point, double life, float radius) { return line(point, point, life, radius); }
-
 constexpr PathRow kPaths[] = {
     {"onDiziCiAttack", line({120, 113}, {239, 113}, 0.1, 70)},
-    {"onDiziCiDashAttack", at({110, 140}, 0.5, 100)},
+    {"onDiziCiDashAttack", still({110, 140}, 0.5, 100)},
     {"onKillerDaoRotateKnifeAttack", line({80, 60}, {230, 200}, 0.15, 70)},
     {"onKillerJumpChopAttack", line({100, 170}, {170, 10}, 0.15, 70)},
     {"onKillerNvChopAttack", curve({80, 180}, {140, 100}, {155, 80}, {80, 20}, 0.1, 70)},
@@ -24,11 +22,11 @@ constexpr PathRow kPaths[] = {
     {"onZombieBiteAttack", line({100, 130}, {120, 120}, 0.1, 60)},
     {"onZombieDashAttack", line({120, 120}, {150, 120}, 0.3, 70)},
     {"onTiaoshiAttack", line({100, 120}, {140, 70}, 0.1, 60)},
-    {"onPangshiAttack", at({60, 100}, 0.3, 100)},
+    {"onPangshiAttack", still({60, 100}, 0.3, 100)},
     {"onDipiAttack", line({100, 130}, {200, 130}, 0.1, 70)},
     {"onXiaoAttack", curve({268, 126}, {145, 13}, {-50, -43}, {-160, -1}, 0.16, 70)},
     {"onXiaoTiaoAttack", line({150, 250}, {180, 10}, 0.1, 80)},
-    {"onWolfBiteAttack", at({120, 90}, 0.12, 60)},
+    {"onWolfBiteAttack", still({120, 90}, 0.12, 60)},
     {"onWolfSwoopAttack", line({120, 90}, {120, 70}, 0.8, 60)},
     {"onFeiFeiBoxingAttack", line({105, 180}, {115, 31}, 0.12, 50)},
     {"onShadaoAttack", curve({135, 224}, {214, 140}, {184, 26}, {123, 5}, 0.12, 70)},
@@ -37,7 +35,7 @@ constexpr PathRow kPaths[] = {
     {"dundaoAttack", line({80, 210}, {180, 40}, 0.1, 100)},
     {"dsBubingAttack", line({80, 210}, {240, 110}, 0.12, 100)},
     {"dsChangAttack", line({80, 110}, {280, 110}, 0.12, 100)},
-    {"dsChangSkill2", at({10, 120}, 0.16, 110)},
+    {"dsChangSkill2", still({10, 120}, 0.16, 110)},
     {"onjiGuanRenBoxingAttack", line({150, 150}, {230, 80}, 0.15, 50)},
     {"onModaoshouAttack", line({120, 150}, {230, 80}, 0.15, 80)},
     {"onModaoshouSkill", line({0, 110}, {250, 110}, 0.4, 80)},
@@ -80,8 +78,7 @@ void stopChongfeng(CharacterBase& c) {
 }
 
 void onQimaSkill2(CharacterBase& c) {
-  const float width = field().sceneWidth, x = c.getPositionX(), rim = c.mWidth / 2 + 10;
-  if (width > 0 && (x > width - rim || x < rim)) stopChongfeng(c);
+  if (endOfField(c) != 0) stopChongfeng(c);
   onLineAttack(c, {110, 126}, {120, 126}, 0.3, 100);
   c.buffs.addBuff("2099");
 }

@@ -74,8 +74,7 @@ void onToushicheSkill(CharacterBase& c, CharacterBase& target) {
                                            {50, 50}, {-60, 120}, {66, -100}, {-66, -80}};
         if (!target || target->isDead()) return rock.removeFromParent();
         const Vec2 stands = underfoot(*target), to = stands + kPlaces[dice().whole(0, 8)];
-        Sprite& mark = rock.parent()->addChild(Node::make<Sprite>("weapon/target.png"), -1);
-        mark.setPosition(to);
+        Sprite& mark = addMark(*rock.parent(), to);
         mark.setOpacity(229.5);
         rock.area = mark;
         rock.noHurt = false;

@@ -61,11 +61,9 @@ HurtArea& throwAt(CharacterBase& c, Vec2 from, Vec2 to, float radius, bool hitfl
 void onArrowFallAttack(CharacterBase& c, CharacterBase& target) {
   const Vec2 hand = boneOf(c, "youshou"), from = c.getPosition() + hand;
   applyPosArrow(c, from, from + Vec2{1000 * c.facing(), 1000}, 0.6).setGroundPos(-100);
-  later(c, 0.3, [&c, target = Weak<CharacterBase>(target)] {
-    if (!target || target->isDead()) return;
-    const Vec2 at = underfoot(*target);
-    Sprite& mark = c.layer().addChild(Node::make<Sprite>("weapon/target.png"), -1);
-    mark.setPosition(at);
+  later(c, target, 0.3, [&c](CharacterBase& target) {
+    const Vec2 at = underfoot(target);
+    Sprite& mark = addMark(c.layer(), at);
     mark.run(sequence(delay(1.2), removeSelf()));  // should he fall before the arrow does
     later(c, 0.5, [&c, at, mark = Weak<Node>(mark)] {
       const float side = at.x > c.getPositionX() ? -100.f : 100.f;
@@ -143,9 +141,8 @@ void tfFeijiaAttack(CharacterBase& c, CharacterBase& target) {
 
 void onChangmaoAttack(CharacterBase& c, CharacterBase& target) {
   constexpr float kHand = 120;
-  later(c, 0.2, [&c, from = c.getPosition() + Vec2{0, kHand}, target = Weak<CharacterBase>(target)] {
-    if (!target || target->isDead()) return;
-    HurtArea& spear = throwAt(c, from, underfoot(*target), 30, true);
+  later(c, target, 0.2, [&c, from = c.getPosition() + Vec2{0, kHand}](CharacterBase& target) {
+    HurtArea& spear = throwAt(c, from, underfoot(target), 30, true);
     carry(spear, "weapon/qiang.png", true).setAnchor(0.8f, 0.5f);  // it is its head that strikes
     spear.groundCall = [&spear] {
       const FrameShow dirt{.frames = "DSCMSAttack3HitGroundExport_%03d.png",

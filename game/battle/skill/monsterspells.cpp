@@ -12,8 +12,6 @@ using namespace engine;
 
 namespace {
 
-Node& skeletonOf(CharacterBase& c) { return c.look.mAni ? static_cast<Node&>(*c.look.mAni) : c; }
-
 // All of hers who are near enough, herself too.
 std::vector<CharacterBase*> about(const CharacterBase& c, double reach) {
   std::vector<CharacterBase*> near = enemysOfField();

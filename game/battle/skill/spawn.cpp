@@ -151,6 +151,12 @@ HurtArea& applyPosArrow(Attacker& attacker, Vec2 from, Vec2 to, double time, std
   return arrow;
 }
 
+Sprite& addMark(Node& layer, Vec2 at, std::string_view picture) {
+  Sprite& mark = layer.addChild(Node::make<Sprite>(picture), -1);
+  mark.setPosition(at);
+  return mark;
+}
+
 std::vector<HurtArea*> areasOf(const Attacker& attacker, std::string_view name) {
   std::vector<HurtArea*> his;
   if (!attacker.parent()) return his;

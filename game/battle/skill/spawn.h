@@ -42,6 +42,7 @@ struct Path {
 constexpr Path line(engine::Vec2 from, engine::Vec2 to, double life, float radius) {
   return {.from = from, .to = to, .life = life, .radius = radius};
 }
+constexpr Path still(engine::Vec2 at, double life, float radius) { return line(at, at, life, radius); }
 constexpr Path curve(engine::Vec2 from, engine::Vec2 control1, engine::Vec2 control2, engine::Vec2 to,
                      double life, float radius) {
   return {.kind = Path::Curve,
@@ -96,6 +97,13 @@ void raiseDust(HurtArea& area, double each = 0.06);  // where it meets the groun
 // An arrow, straight from one field point to another: stuck in the ground there, unless it hits somebody.
 HurtArea& applyPosArrow(Attacker& attacker, engine::Vec2 from, engine::Vec2 to, double time,
                         std::function<void()> end = nullptr);
+
+// What hangs on it moves and turns with him; himself, where he has none.
+inline engine::Node& skeletonOf(CharacterBase& c) {
+  return c.look.mAni ? static_cast<engine::Node&>(*c.look.mAni) : c;
+}
+// Where something will come down.
+engine::Sprite& addMark(engine::Node& layer, engine::Vec2 at, std::string_view picture = "weapon/target.png");
 
 // What of his is on the field under that name, the oldest first.
 std::vector<HurtArea*> areasOf(const Attacker& attacker, std::string_view name);

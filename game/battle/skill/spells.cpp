@@ -116,7 +116,10 @@ FrameShow ballOf(const CharacterBase& c, float size) {
   return ball;
 }
 
-void discharge(CharacterBase& c, Node& layer, Vec2 at, int z) {
+void discharge(CharacterBase& c, const HurtArea& ball) {
+  Node& layer = *ball.parent();
+  const Vec2 at = ball.position();
+  const int z = ball.z();
   FrameShow net = lightning(c, "lightning_network_%02d.png", 6);
   net.scale = {1.1f, 1.6f};
   for (const float x : {-100.f, 0.f, 100.f}) play(layer, at + Vec2{x, 80}, z, net);
@@ -132,7 +135,10 @@ void discharge(CharacterBase& c, Node& layer, Vec2 at, int z) {
   ring.setPosition(at);
   ring.setScale(0.4f, 0.15f);  // it lies on the ground
   ring.run(sequence(scaleTo(0.25, 1.2f, 0.45f), removeSelf()));
-  onLineAttack(c, at, at, 0.2, 140, true).hitback = true;
+  HurtAreaConfig burst = HurtArea::line(at, at, c, 0.2, 140, true);
+  burst.skill = ball.skill;
+  burst.hitback = true;
+  spawn(std::move(burst));
 }
 
 // It grows in the hand, then falls and bursts where it lands; only the burst hurts.
@@ -146,12 +152,9 @@ void onLightningBallSkillAttackOld(CharacterBase& c) {
     ball.setGravityScale(5);
     ball.checkGPoint = true;
     carry(ball, ballOf(c, 1.5f));
-    ball.mDieCall = [skill = c.mSkill](HurtArea& b) {
+    ball.mDieCall = [](HurtArea& b) {
       CharacterBase* thrower = asFighter(b.attacker.get());
-      if (!thrower || thrower->isDead()) return;
-      const SkillRef now = std::exchange(thrower->mSkill, skill);
-      discharge(*thrower, *b.parent(), b.position(), b.z());
-      thrower->mSkill = now;
+      if (thrower && !thrower->isDead()) discharge(*thrower, b);
     };
   });
 }

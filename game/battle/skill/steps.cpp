@@ -50,9 +50,7 @@ void drawInTurn(CharacterBase& c, std::span<const Ink> inks) {
   playInTurn(c.layer(), at, depthOf(first, c.getGroundPos()), std::move(shows));
 }
 
-Sprite& drawOn(CharacterBase& c, const Ink& ink) {
-  return play(c.look.mAni ? *c.look.mAni : static_cast<Node&>(c), ink.at, -1, showOf(ink, 1));
-}
+Sprite& drawOn(CharacterBase& c, const Ink& ink) { return play(skeletonOf(c), ink.at, -1, showOf(ink, 1)); }
 
 void addSteps(std::span<const StepRow> rows) {
   while (!rows.empty()) {
@@ -83,6 +81,12 @@ void later(CharacterBase& c, double seconds, std::function<void()> f) {
       seconds);
 }
 
+void later(CharacterBase& c, CharacterBase& target, double seconds, std::function<void(CharacterBase&)> f) {
+  later(c, seconds, [target = Weak<CharacterBase>(target), f = std::move(f)] {
+    if (target && !target->isDead()) f(*target);
+  });
+}
+
 void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats) {
   for (int i = 0; i < beats.times; ++i)
     later(c, beats.first + i * beats.gap, [&c, area] { onRectAttack(c, area); });
@@ -93,6 +97,12 @@ Vec2 underfoot(const CharacterBase& c, float ahead) {
 }
 
 Vec2 onField(Vec2 at) { return {at.x, std::clamp(at.y, field().limitAreaBeginY, field().limitAreaEndY)}; }
+
+float endOfField(const CharacterBase& c) {
+  const float width = field().sceneWidth, x = c.getPositionX(), rim = c.mWidth / 2 + 10;
+  if (width <= 0) return 0;
+  return x < rim ? -1.f : x > width - rim ? 1.f : 0.f;
+}
 
 void comeBack(CharacterBase& c) {
   c.look.setVisible(true);

@@ -42,6 +42,8 @@ inline int countHit(CharacterBase& c) { return ++c.states.cast().skillcount; }
 
 // Later, and still with the record of this cast, whatever he does by then. Lost with him.
 void later(CharacterBase& c, double seconds, std::function<void()> f);
+// The same against somebody, unless he has fallen by then.
+void later(CharacterBase& c, CharacterBase& target, double seconds, std::function<void(CharacterBase&)> f);
 
 // What burns, falls or bursts on one spot again and again, by the record of this cast.
 struct Beats {
@@ -54,6 +56,8 @@ void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats);
 engine::Vec2 underfoot(const CharacterBase& c, float ahead = 0);
 // The nearest lane where feet can go.
 engine::Vec2 onField(engine::Vec2 at);
+// The way to the end of the field that he has reached, -1 or 1; 0: he is at neither.
+float endOfField(const CharacterBase& c);
 
 // Out of sight and out of reach, until he comes back or the cast ends.
 void vanish(CharacterBase& c);

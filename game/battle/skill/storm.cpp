@@ -34,8 +34,7 @@ void showBlast(Node& layer, Vec2 at) {
 void onEleAttack(CharacterBase& attacker) {
   if (!attacker.mSkillList.empty()) attacker.mSkill = attacker.mSkillList.front();
   const Vec2 spot{float(dice().whole(50, 1230)), float(dice().whole(30, 300))};
-  Sprite& mark = attacker.layer().addChild(Node::make<Sprite>("weapon/target_gold.png"), -1);
-  mark.setPosition(spot);
+  Sprite& mark = addMark(attacker.layer(), spot, "weapon/target_gold.png");
   mark.setOpacity(229.5);
   mark.setScale(0.2f);
   mark.run(sequence(scaleTo(1.46, 1.4f), delay(1.5), removeSelf()));
