@@ -64,7 +64,7 @@ TEST_F(BossesTest, FireBallsWaitForTheSecondGestureAndGoOutWithoutIt) {
   CharacterBase& c = monster("14004010");
   for (const bool broken : {true, false}) {
     ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1400403), role));
-    for (int i = 0; i < 600 && areas().size() < 4; ++i) frame();
+    for (int i = 0; i < 600 && areas().size() < 4; ++i) step();
     ASSERT_EQ(areas().size(), 4u);
     const double life = role->stats.mLife;
     if (broken) c.states.forceStay();

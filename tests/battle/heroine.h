@@ -1,14 +1,12 @@
 // The player's role on an open field, moved by the codes that the controls send.
 #pragma once
 #include "game/battle/role/inputdecision.h"
-#include "game/battle/role/rolebuilder.h"
-#include "game/battle/skill/spawn.h"
 #include "game/core/constants.h"
-#include "tests/battle/onfield.h"
+#include "tests/battle/infight.h"
 
 namespace game {
 
-class RoleTest : public OnField {
+class RoleTest : public InFight {
  protected:
   struct Place : Ground {
     Place() { setUpdates(true); }
@@ -24,10 +22,8 @@ class RoleTest : public OnField {
   };
 
   void SetUp() override {
-    OnField::SetUp();
+    InFight::SetUp();
     if (IsSkipped()) return;
-    SkillBook::addSkills();
-    addRoles();
     place = &scene->add<Place>();
     useField(place);
     come();
@@ -40,19 +36,12 @@ class RoleTest : public OnField {
     run(0.1);
     return *role;
   }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) frame();
-  }
-  void frame() {
-    engine::clock().advance(1.0 / 60);
-    engine::director().frame();
-  }
   // The steps that she goes through, and 0 whenever no blow runs.
   std::vector<int> steps(double seconds) {
     std::vector<int> seen;
     for (long left = std::lround(seconds * 60); left > 0; --left) {
       if (seen.empty() || seen.back() != role->mCurAttackIndex) seen.push_back(role->mCurAttackIndex);
-      frame();
+      step();
     }
     return seen;
   }

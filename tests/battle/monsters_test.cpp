@@ -39,7 +39,7 @@ class MonstersTest : public RoleTest {
   }
   int framesUntilHurt() {  // 480: never
     int frames = 0;
-    while (frames < 480 && role->stats.mLife == 1e6) frame(), ++frames;
+    while (frames < 480 && role->stats.mLife == 1e6) step(), ++frames;
     return frames;
   }
   // These needn't hurt anybody.
@@ -139,7 +139,7 @@ TEST_F(MonstersTest, ArrowsThatFallKeepToTheirOwnMarks) {
   strike(other, "onArrowFallAttack", role);
   std::set<float> marks;
   for (int i = 0; i < 120; ++i) {
-    frame();
+    step();
     for (const HurtArea* area : areas())
       if (area->area && area->endpos.y == 100) marks.insert(area->area->x());
   }
@@ -152,7 +152,7 @@ TEST_F(MonstersTest, AFireRockThatMissesBurnsTheGround) {
   const auto burns = [&] {
     std::vector<Weak<HurtArea>> seen;
     for (int i = 0; i < 180; ++i) {
-      frame();
+      step();
       for (HurtArea* area : areas())
         if (area->rect && std::ranges::find(seen, Weak<HurtArea>(area)) == seen.end()) seen.push_back(area);
     }
@@ -180,7 +180,7 @@ TEST_F(MonstersTest, ARockFromTheSkyFallsOnItsMarkOrNotAtAll) {
   Vec2 last;
   for (int i = 0; i < 90 && rock; ++i) {
     last = rock->position();
-    frame();
+    step();
   }
   EXPECT_LT(std::abs(last.x - at.x), 60);
   EXPECT_FALSE(mark);
@@ -240,13 +240,13 @@ TEST_F(MonstersTest, TheAssassinStrikesFromBehindWhomSheLeft) {
   const SkillRef skill = SkillBook::loadSkill(1200802);
   const auto untilGone = [&] {
     ASSERT_TRUE(c.states.doAttack(skill, role));
-    for (int i = 0; i < 120 && !c.isInvincible(); ++i) frame();
+    for (int i = 0; i < 120 && !c.isInvincible(); ++i) step();
     EXPECT_FALSE(c.look.mAniHolder->isVisible());
     EXPECT_TRUE(c.isInvincible());
   };
   role->setRight(true);
   untilGone();
-  for (int i = 0; i < 120 && c.isInvincible(); ++i) frame();
+  for (int i = 0; i < 120 && c.isInvincible(); ++i) step();
   EXPECT_EQ(c.getPositionX(), role->getPositionX() - 150);
   EXPECT_TRUE(c.isRight());
   EXPECT_TRUE(c.look.mAniHolder->isVisible());
@@ -261,7 +261,7 @@ TEST_F(MonstersTest, TheAssassinStrikesFromBehindWhomSheLeft) {
   c.setRight(false);
   untilGone();  // and nobody is there any more
   role->removeFromParent();
-  for (int i = 0; i < 120 && c.isInvincible(); ++i) frame();
+  for (int i = 0; i < 120 && c.isInvincible(); ++i) step();
   EXPECT_EQ(c.getPositionX(), 750);
   EXPECT_FALSE(c.isRight());
 }

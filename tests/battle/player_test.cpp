@@ -50,7 +50,7 @@ TEST_F(RoleTest, ALightBlowLandsAtOnce) {
     run(0.1);
     press(EVENT_TOUCH_ATTACK);
     int frames = 0;
-    for (; struck.stats.mLife == struck.getMaxLife() && frames < 60; ++frames) frame();
+    for (; struck.stats.mLife == struck.getMaxLife() && frames < 60; ++frames) step();
     EXPECT_LE(frames, 9) << weapon << ": 0.15 seconds from the key";
     release(EVENT_TOUCH_ATTACK);
     struck.removeFromParent();
@@ -89,12 +89,12 @@ TEST_F(RoleTest, HangsInTheAirThenPlungesAndLandsWithABlow) {
   press(EVENT_TOUCH_ATTACK);
   run(0.3);
   EXPECT_NEAR(role->getPositionY(), height, 60);
-  while (role->mCurAttackIndex <= 2) frame();
+  while (role->mCurAttackIndex <= 2) step();
   EXPECT_EQ(steps(0.3), std::vector{3}) << "the plunge lasts until she lands";
-  while (role->mCurAttackIndex == 3) frame();
+  while (role->mCurAttackIndex == 3) step();
   EXPECT_EQ(role->mCurAttackIndex, 4);
   EXPECT_FALSE(role->isJumping());
-  while (role->mCurAttackIndex == 4) frame();
+  while (role->mCurAttackIndex == 4) step();
   EXPECT_EQ(role->mSkill->id, 1001) << "and the held button goes on where she stands";
   release(EVENT_TOUCH_ATTACK);
 

@@ -1,24 +1,12 @@
 // How a fight feels in the hand: what she does lands at once, what is done to her can be seen coming.
 #include "game/battle/role/player.h"
-#include "game/battle/role/rolebuilder.h"
-#include "game/battle/skill/spawn.h"
-#include "tests/battle/onfield.h"
+#include "tests/battle/infight.h"
 
 namespace game {
 namespace {
 
-class Rhythm : public OnField {
+class Rhythm : public InFight {
  protected:
-  void SetUp() override {
-    OnField::SetUp();
-    if (IsSkipped()) return;
-    SkillBook::addSkills();
-    addRoles();
-  }
-  void step() {
-    engine::clock().advance(1.0 / 60);
-    engine::director().frame();
-  }
   // Seconds until it has happened; a long time where it never does.
   double until(const std::function<bool()>& happened) {
     int frames = 0;

@@ -1,23 +1,19 @@
 // The wills of those whom nobody plays, each against a target that stands, flees, hides or dies.
 #include "game/battle/role/partners.h"
-#include "game/battle/role/rolebuilder.h"
 #include "game/battle/role/thief.h"
-#include "game/battle/skill/spawn.h"
 #include "game/battle/world/trapbanci.h"
 #include "game/core/notification.h"
 #include "game/player/currency.h"
-#include "tests/battle/onfield.h"
+#include "tests/battle/infight.h"
 
 namespace game {
 namespace {
 
-class WillTest : public OnField {
+class WillTest : public InFight {
  protected:
   void SetUp() override {
-    OnField::SetUp();
+    InFight::SetUp();
     if (IsSkipped()) return;
-    SkillBook::addSkills();
-    addRoles();
     ground->sceneWidth = 2400;
     ground->limitAreaBeginY = 36, ground->limitAreaEndY = 150;
   }
@@ -31,13 +27,6 @@ class WillTest : public OnField {
     CharacterBase& c = put(RoleBuilder::createEnemy(id, {.pos = {x, y}, .camp = CAMP_ENEMY}));
     if (!will.empty()) c.mDecision = (*decisions().find(will))(c, c.data);
     return c;
-  }
-  void run(double seconds) {
-    for (int i = int(std::lround(seconds * 60)); i > 0; --i) step();
-  }
-  void step() {
-    engine::clock().advance(1.0 / 60);
-    engine::director().frame();
   }
   // The blows that he begins in so many seconds; the longest time without one.
   struct Blows {

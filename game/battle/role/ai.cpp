@@ -16,6 +16,8 @@ constexpr double kLongAgo = -1e9;
 constexpr double kRemarkGap = 7;    // seconds
 constexpr double kSearchGap = 0.5;  // seconds between two looks of the player's friends
 
+CharacterBase* protectedOne() { return globalConvoy() ? globalConvoy() : globalDefend(); }
+
 }  // namespace
 
 double AIDecision::between(double low, double high) {
@@ -50,7 +52,7 @@ CharacterBase* AIDecision::searchTarget(double seconds) {
       if (enemy->getCamp() != CAMP_FRIEND && !enemy->isDead() && distanceTo(*enemy) < nearest)
         found = enemy, nearest = distanceTo(*enemy);
   } else {
-    CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
+    CharacterBase* partner = protectedOne();
     if (partner && isInView(*partner)) found = partner;
     if (!found && mSeesFriends) {
       Lot<CharacterBase*> seen;
@@ -107,8 +109,7 @@ Manners Manners::with(const Enemy& data) const {
           .phbr = data.phbr.value_or(phbr)};
 }
 
-HuntDecision::HuntDecision(CharacterBase& target, const Manners& manners)
-    : AIDecision(target, manners.pv), manners_(manners) {
+HuntDecision::HuntDecision(CharacterBase& target, const Manners& manners) : AIDecision(target, manners) {
   mTalkTime = kLongAgo;
 }
 
@@ -184,6 +185,19 @@ void HuntDecision::dropPursuit() {
 
 void HuntDecision::checkTarget() {
   if (!mPursueTarget || !isInView(*mPursueTarget)) dropPursuit();
+}
+
+CharacterBase* HuntDecision::whomToAttack() const {
+  if (canAttack(mPursueTarget.get())) return mPursueTarget.get();
+  if (isFriend()) return nullptr;
+  if (CharacterBase* partner = protectedOne(); canAttack(partner)) return partner;
+  if (mSeesFriends) {
+    Lot<CharacterBase*> friends;
+    for (CharacterBase* other : friendsOfField())
+      if (canAttack(other)) friends.offer(other);
+    if (friends.drawn) return friends.drawn;
+  }
+  return canAttack(globalRole()) ? globalRole() : nullptr;
 }
 
 void HuntDecision::attack(CharacterBase* at) {

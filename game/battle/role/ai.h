@@ -28,9 +28,18 @@ struct Lot {
 // One of the lines over his head, in so many of a hundred cases.
 bool remark(CharacterBase& who, const std::vector<std::string>& lines, double rate);
 
+// What an enemy's row may set, with the defaults of his kind of AI.
+struct Manners {
+  double pst = 1, pstr = 1;  // shortest stay, random rest of it
+  double pag = 2, pagr = 2;  // the same of the pause after a blow
+  double pv = 800, par = 100, phbr = 30;
+  Manners with(const Enemy& data) const;
+};
+
 class AIDecision : public Decision {
  public:
-  AIDecision(CharacterBase& target, double view) : Decision(target), mView(view) {}
+  AIDecision(CharacterBase& target, const Manners& manners)
+      : Decision(target), manners_(manners), mView(manners.pv) {}
   void forgetTarget() override { mPursueTarget.reset(); }
 
  protected:
@@ -50,11 +59,14 @@ class AIDecision : public Decision {
   void say(const std::vector<std::string>& lines, double rate);
   bool strike(CharacterBase* at);  // with mCurSkill; false when the blow didn't begin
 
+  virtual double attackGap() const { return between(manners_.pag, manners_.pag + manners_.pagr); }
+
   static double chance() { return engine::dice().real(); }
   static bool percent(double rate) { return happens(rate / 100); }
   // A whole number of steps above `low`, up to `high`.
   static double between(double low, double high);
 
+  const Manners manners_;
   double mView;
   bool mSeesFriends = true, mSeesHidden = false;  // the player's helpers; who is in stealth
   engine::Weak<CharacterBase> mPursueTarget, mAttackTarget;
@@ -63,14 +75,6 @@ class AIDecision : public Decision {
 
  private:
   double mSearchEnemyCount = 0;
-};
-
-// What an enemy's row may set, with the defaults of his kind of AI.
-struct Manners {
-  double pst, pstr;  // shortest stay, random rest of it
-  double pag = 2, pagr = 2;
-  double pv = 800, par = 100, phbr = 30;
-  Manners with(const Enemy& data) const;
 };
 
 class HuntDecision : public AIDecision {
@@ -97,14 +101,16 @@ class HuntDecision : public AIDecision {
   virtual void pursuiting(double seconds) = 0;  // one frame of it
   virtual void moveNext() {}                    // a stay is over
   virtual void roam(double /*seconds*/) {}      // in a state of his kind of AI
-  virtual double attackGap() const = 0;
-  virtual void attackEnded() {}  // and no other follows it
+  virtual void attackEnded() {}                 // and no other follows it
 
   void startPursue();
   void meet();  // somebody came into view
   void dropPursuit();
   void goOn() { mPursueTarget ? startPursue() : dropPursuit(); }
-  void checkTarget();              // drops who is out of reach of his eyes
+  void checkTarget();  // drops who is out of reach of his eyes
+  // Whom he pursues, or whoever else is within reach of his present skill.
+  virtual bool canAttack(const CharacterBase* target) const = 0;
+  CharacterBase* whomToAttack() const;
   void attack(CharacterBase* at);  // with mCurSkill; a blow that doesn't begin leaves him looking round
   // Which way he must run to come into the locked screen, past whatever lies across its edge: she couldn't
   // get at him. True is right; none when he is so far within.
@@ -112,7 +118,6 @@ class HuntDecision : public AIDecision {
   double anotherStay() const { return manners_.pst + manners_.pstr * chance(); }
 
   static constexpr double kLongestBlow = 3;  // seconds; one that came to nothing is then forgotten
-  const Manners manners_;
   PursueState mState = PD_STATE_UNACTIVE;
   double mStayCount = 0.7, mAttGapCount = 0, mAttackTime = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "game/battle/role/ghostdecision.h"
 #include "game/battle/role/holddecision.h"
+#include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
 #include "game/battle/role/patroldecision.h"
 
@@ -10,6 +11,7 @@ namespace game {
 void addDecisions() {
   auto add = [](std::string_view name, DecisionMaker make) { decisions().add(name, std::move(make)); };
   add("Decision", [](CharacterBase& c, const Enemy&) { return std::make_unique<Decision>(c); });
+  add("InputDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<InputDecision>(c); });
   add("PatrolDecision",
       [](CharacterBase& c, const Enemy& e) { return std::make_unique<PatrolDecision>(c, e); });
   add("HoldDecision", [](CharacterBase& c, const Enemy& e) { return std::make_unique<HoldDecision>(c, e); });

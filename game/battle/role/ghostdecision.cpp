@@ -15,10 +15,7 @@ constexpr int kChange = 7201;  // tag of what runs while it vanishes
 }  // namespace
 
 GhostDecision::GhostDecision(CharacterBase& target, const Enemy& data)
-    : AIDecision(target, data.pv.value_or(800)),
-      gap_(data.pag.value_or(2)),
-      gapMore_(data.pagr.value_or(0.1)),
-      mAttRate(data.par.value_or(100)) {
+    : AIDecision(target, Manners{.pagr = 0.1}.with(data)) {
   if (!target.mSkillList.empty()) mCurSkill = target.mSkillList.front();
 }
 
@@ -32,8 +29,8 @@ void GhostDecision::update(double seconds) {
   face(mAttackTarget.get());
   mAttGapCount -= seconds;
   if (mAttGapCount > 0) return;
-  if (percent(mAttRate)) strike(mAttackTarget.get());
-  mAttGapCount = between(gap_, gap_ + gapMore_);
+  if (percent(manners_.par)) strike(mAttackTarget.get());
+  mAttGapCount = attackGap();
 }
 
 void GhostDecision::onHurt(double, Attacker& attacker, HurtLevel) {

@@ -21,7 +21,6 @@ class GhostDecision : public AIDecision {
   void appear();
   void face(const CharacterBase* other);
 
-  const double gap_, gapMore_, mAttRate;
   double mAttGapCount = 2;
   bool needChangepos = false, mChanging = false;
 };

@@ -11,14 +11,13 @@ using namespace engine;
 
 namespace {
 
-constexpr Manners kManners{.pst = 1, .pstr = 1};
 constexpr double kChooseGap = 1.5;  // seconds between two choices of a skill
 constexpr float kWithin = 150;      // so far he comes into a screen that was locked without him
 
 }  // namespace
 
 HoldDecision::HoldDecision(CharacterBase& target, const Enemy& data)
-    : HuntDecision(target, kManners.with(data)),
+    : HuntDecision(target, Manners().with(data)),
       mPowerGap(data.psg.value_or(10)),
       mTalk(data.pstalk),
       mSkills(target.mSkillList),
@@ -66,7 +65,7 @@ void HoldDecision::pursuiting(double seconds) {
     selectSkill();
   }
   checkTarget();
-  CharacterBase* at = mCurSkill ? whomToAttack() : nullptr;
+  CharacterBase* at = whomToAttack();
   if (!at) return;
   mAttackTarget = at;
   stay();
@@ -79,15 +78,7 @@ void HoldDecision::pursuiting(double seconds) {
   if (power && mState == PD_STATE_ATTACK) mUseSkillTime = engine::clock().monotonic();
 }
 
-CharacterBase* HoldDecision::whomToAttack() const {
-  if (canAttack(mPursueTarget.get())) return mPursueTarget.get();
-  if (isFriend()) return nullptr;
-  for (CharacterBase* other : {globalConvoy() ? globalConvoy() : globalDefend(), globalRole()})
-    if (canAttack(other)) return other;
-  return nullptr;
-}
-
-bool HoldDecision::canAttack(const CharacterBase* target, double low, double high) const {
+bool HoldDecision::isWithin(const CharacterBase* target, double low, double high) const {
   return target && !target->isDead() && isFacing(*target) && distanceTo(*target) > low &&
          distanceTo(*target) < high;
 }
@@ -119,7 +110,7 @@ void HoldDecision::selectSkill() {
   if (!mCurSkill) return;
 
   const double low = mCurSkill->xmin, high = mCurSkill->xmax;
-  if (canAttack(mPursueTarget.get()) && canAttack(mPursueTarget.get(), low, high) && wasFar == mCurSkill->far)
+  if (canAttack(mPursueTarget.get()) && isWithin(mPursueTarget.get(), low, high) && wasFar == mCurSkill->far)
     return;
   if (mCurSkill->far) {
     mAttackMinX = low + 50 * chance();

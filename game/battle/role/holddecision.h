@@ -1,5 +1,5 @@
-// The will of those who hold their post: walks only into a screen that was locked without him, strikes whoever
-// comes within the reach of his present skill, and brings out his strong ones every few seconds.
+// The will of those who hold their post: walks only into a screen that was locked without him, strikes
+// whoever comes within the reach of his present skill, and brings out his strong ones every few seconds.
 #pragma once
 #include "game/battle/role/ai.h"
 
@@ -18,13 +18,13 @@ class HoldDecision : public HuntDecision {
   bool hasBlows() const override { return !mSkills.empty(); }
   void pursueBegins() override;
   void pursuiting(double seconds) override;
-  double attackGap() const override { return between(manners_.pag, manners_.pag + manners_.pagr); }
+  bool canAttack(const CharacterBase* target) const override {
+    return mCurSkill && isWithin(target, mAttackMinX, mAttackMaxX);
+  }
 
   std::vector<SkillRef> skills(bool power, bool far) const;
   void selectSkill();
-  bool canAttack(const CharacterBase* target, double low, double high) const;
-  bool canAttack(const CharacterBase* target) const { return canAttack(target, mAttackMinX, mAttackMaxX); }
-  CharacterBase* whomToAttack() const;
+  bool isWithin(const CharacterBase* target, double low, double high) const;
 
   const double mPowerGap;
   const int mTalk;

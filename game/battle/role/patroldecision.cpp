@@ -195,19 +195,6 @@ bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& ski
          std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= depth;
 }
 
-CharacterBase* PatrolDecision::whomToAttack() const {
-  CharacterBase* pursued = mPursueTarget.get();
-  if (canAttack(pursued)) return pursued;
-  if (isFriend() || !mCurSkill) return nullptr;
-  CharacterBase* partner = globalConvoy() ? globalConvoy() : globalDefend();
-  if (canAttack(partner)) return partner;
-  Lot<CharacterBase*> friends;
-  for (CharacterBase* other : friendsOfField())
-    if (canAttack(other)) friends.offer(other);
-  if (friends.drawn) return friends.drawn;
-  return canAttack(globalRole()) ? globalRole() : nullptr;
-}
-
 // Where more of them stand on his side of the target than on the other, he goes round to that.
 bool PatrolDecision::skipsCrowd() {
   if (isFriend() || !mPursueTarget || mTarget.motion.isBianjie() || isDoor(*mPursueTarget)) return false;
@@ -313,7 +300,7 @@ void PatrolDecision::traceAndStrike(double seconds) {
 
 // --- between two blows
 
-double PatrolDecision::attackGap() const { return 0.3 * between(manners_.pag, manners_.pag + manners_.pagr); }
+double PatrolDecision::attackGap() const { return 0.3 * AIDecision::attackGap(); }
 
 // Who strikes from afar, and bosses, give way; not so far that they lose sight of the target.
 void PatrolDecision::attackEnded() {

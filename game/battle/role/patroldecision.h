@@ -25,6 +25,10 @@ class PatrolDecision : public HuntDecision {
   bool hasBlows() const override { return hasBlows_; }
   void pursueBegins() override;
   void pursuiting(double seconds) override;
+  // To whom he pursues he turns; others are struck when they stand before him.
+  bool canAttack(const CharacterBase* target) const override {
+    return mCurSkill && reaches(target, *mCurSkill) && (target == mPursueTarget.get() || isFacing(*target));
+  }
   void moveNext() override;
   void roam(double seconds) override;
   double attackGap() const override;
@@ -34,11 +38,6 @@ class PatrolDecision : public HuntDecision {
   bool isForced(double seconds);  // runs where he was turned to
   SkillRef selectSkill();
   bool reaches(const CharacterBase* target, const SkillRecord& skill) const;
-  // With the skill chosen. To whom he pursues he turns; others are struck when they stand before him.
-  bool canAttack(const CharacterBase* target) const {
-    return mCurSkill && reaches(target, *mCurSkill) && (target == mPursueTarget.get() || isFacing(*target));
-  }
-  CharacterBase* whomToAttack() const;
   bool skipsCrowd();
   void approach(CharacterBase& target, double seconds);
   void jumpAttack();

@@ -118,11 +118,7 @@ void Player::addMp(double change) {
   Powers::zhongqiUpdate(*this);
 }
 
-void Player::resetMp() {
-  stats.mMagic = getMaxMP();
-  hud().changeMp();
-  updateSkillBtn();
-}
+void Player::resetMp() { addMp(getMaxMP()); }
 
 void Player::updateBuffInfo() {
   CharacterBase::updateBuffInfo();

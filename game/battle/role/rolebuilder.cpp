@@ -2,7 +2,6 @@
 
 #include "game/battle/role/buffeffects.h"
 #include "game/battle/role/decisions.h"
-#include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
 #include "game/battle/role/powers.h"
 #include "game/battle/role/thief.h"
@@ -22,9 +21,6 @@ New<CharacterBase> build(const Enemy* row, Placement placement, Camp camp) {
 }  // namespace
 
 void addRoles() {
-  decisions().add("InputDecision", [](CharacterBase& role, const Enemy&) -> std::unique_ptr<Decision> {
-    return std::make_unique<InputDecision>(role);
-  });
   addDecisions();
   addBuffEffects();
   addPowers();

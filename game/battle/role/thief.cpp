@@ -93,6 +93,11 @@ void Steal::tou() {
 
 // --- where he goes
 
+const CharacterBase& StealDecision::her() const {
+  const CharacterBase* role = globalRole();
+  return role ? *role : mTarget;
+}
+
 void StealDecision::update(double seconds) {
   if (isEnd) return;
   mStateTime += seconds;
@@ -104,8 +109,7 @@ void StealDecision::update(double seconds) {
   }
   if (mState == Phase::enter) {
     enter(Phase::move);
-    const CharacterBase* role = globalRole();
-    const CharacterBase& to = role ? *role : mTarget;
+    const CharacterBase& to = her();
     mTarget.motion.wantMoveTo(to.getPositionX() + random(-100, 100), to.getGroundPos(),
                               [this] { enter(Phase::xunluo); });
   } else if (mState == Phase::xunluo) {
@@ -140,8 +144,7 @@ void StealDecision::onAnimComplete(const std::string& animation) {
 }
 
 void StealDecision::loseLeft() {
-  const CharacterBase* role = globalRole();
-  const CharacterBase& to = role ? *role : mTarget;
+  const CharacterBase& to = her();
   mTarget.motion.wantMoveTo(to.getPositionX(), to.getGroundPos(), [this] {
     mTarget.doNextFrame([this] { mTarget.look.playAnimation("tou", false); }, 0.1);
   });
@@ -151,8 +154,7 @@ void StealDecision::winLeft() {
   OfferManager::addHitSteal();
   mTarget.doNextFrame([this] { thief_.dropItem(); }, 0.1);
   UIUtil::toast("神偷燕阿九留下很多财宝");
-  const CharacterBase* role = globalRole();
-  const CharacterBase& from = role ? *role : mTarget;
+  const CharacterBase& from = her();
   mTarget.motion.wantMoveTo(fieldX(screenX(from) > kMiddle ? -300 : 1580), from.getGroundPos(),
                             [this] { mTarget.destroy(); });
 }

@@ -31,6 +31,7 @@ class StealDecision : public Decision {
  private:
   enum class Phase { enter, move, xunluo, stay, hurt };
   void enter(Phase phase) { mState = phase, mStateTime = 0; }
+  const CharacterBase& her() const;  // himself once she is gone
   void nextSpot();
   void loseLeft();
   void winLeft();

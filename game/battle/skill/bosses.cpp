@@ -1,6 +1,5 @@
 // What bosses do: a swing is one path in time with its animation; the rest they throw, call up, or draw their
 // foes into. The fire of lamps and the champion of two weapons have files of their own.
-
 #include "engine/base/random.h"
 #include "game/battle/skill/families.h"
 #include "game/battle/skill/steps.h"
