@@ -218,6 +218,28 @@ TEST_F(Controls, FoodIsPaidForAndTakesItsTime) {
   role.death.mDie = false;
 }
 
+TEST_F(Controls, FoodBlinksAgainWhenItHasCooled) {
+  addRoles();
+  useHud(Weak<Hud>(layer));
+  Player& role = ground->addChild(RoleBuilder::createPlayer({.pos = {600, 100}}));
+  ground->role = role;
+  const Vec2 kFood{75, 390};
+  ControlButton* food = nullptr;
+  for (ControlButton* button : shown<ControlButton>())
+    if (button->position() == kFood) food = button;
+  ASSERT_TRUE(food);
+  GameDataMgr::setItem(GameDataMgr::ID_TQ, GameDataMgr::getAddHpCost());
+  run(0.5);
+  EXPECT_EQ(food->opacity(), 255);
+  tap(kFood);
+  role.stats.mLife = 1;
+  run(0.5);
+  EXPECT_EQ(food->opacity(), 255) << "while it cools";
+  layer->resetCooling();
+  run(0.5);
+  EXPECT_LT(food->opacity(), 200);
+}
+
 TEST_F(Controls, BossesTakeTurnsInTheCorner) {
   CharacterBase &one = enemy(400), &other = enemy(500);
   for (CharacterBase* boss : {&one, &other}) layer->initBossUIView(*boss, boss->data);

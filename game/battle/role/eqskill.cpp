@@ -158,6 +158,10 @@ double missingLife(const CharacterBase& c) {
   return most > 0 ? 1 - c.stats.mLife / most : 0;
 }
 
+bool isHelpless(const BuffSum& sum) {
+  return sum[buff::xy] > 0 || sum[buff::dj] > 0 || sum[buff::mb] > 0 || sum[buff::sh] > 0;
+}
+
 std::vector<CharacterBase*> enemiesWithin(const CharacterBase& c, Reach reach) {
   std::vector<CharacterBase*> near;
   for (CharacterBase* enemy : enemysOfField())

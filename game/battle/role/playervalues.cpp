@@ -106,7 +106,8 @@ void Player::addHP() {
 
 void Player::updateHpView() {
   const bool little = stats.mLife <= getMaxLife() * 0.2;
-  if (little != mLittleLife) hud().hpButtonTips(mLittleLife = little);
+  if (little || mLittleLife) hud().hpButtonTips(little);  // again and again: while it cools it doesn't listen
+  mLittleLife = little;
 }
 
 // --- magic

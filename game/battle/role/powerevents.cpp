@@ -275,8 +275,7 @@ struct Chadao : Power {
 };
 struct Guhua : Power {
   void enemyTook(HeldBuff& held) override {
-    const BuffSum& his = held.values;
-    if (his[buff::xy] > 0 || his[buff::dj] > 0 || his[buff::mb] > 0 || his[buff::sh] > 0) held.longer = a[1];
+    if (isHelpless(held.values)) held.longer = a[1];
   }
 };
 // Her attack follows her speed.

@@ -178,9 +178,7 @@ struct Zzyy : Power {
 
 struct Huashang : Power {
   void strikes(Fighter& me, Fighter& hurt, Skill) override {
-    const BuffSum& his = hurt.buffInfo();
-    const bool held = his[buff::xy] > 0 || his[buff::dj] > 0 || his[buff::mb] > 0 || his[buff::sh] > 0;
-    setCarrier(me, "2046", buff::sap, held ? b[1] / 100 : 0);
+    setCarrier(me, "2046", buff::sap, isHelpless(hurt.buffInfo()) ? b[1] / 100 : 0);
   }
 };
 

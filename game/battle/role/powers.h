@@ -103,6 +103,7 @@ HeldBuff& give(CharacterBase& c, std::string_view buff, double seconds);
 double stepsOf(double value, double step);  // whole ones; none of a step of 0
 bool drawnBelow(double hundredths);         // of 1 to 100: 1 never comes
 double missingLife(const CharacterBase& c);
+bool isHelpless(const BuffSum& sum);  // stunned, frozen, held or of stone
 struct Reach {
   double x, ground;
 };
