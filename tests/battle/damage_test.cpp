@@ -27,6 +27,12 @@ struct Thrown {
   HurtLevel level;
 };
 
+struct Bars : engine::Node, Hud {
+  void updateFriendHpView(CharacterBase&, double change) override { partner += change; }
+  void updateBossHpView(CharacterBase&, double change) override { boss += change; }
+  double partner = 0, boss = 0;
+};
+
 }  // namespace
 
 class DamageTest : public OnField {};
@@ -219,6 +225,17 @@ TEST_F(DamageTest, OnlyWhatHeHadIsLost) {
   a.doHurtEx(b, blow(), false, false);
   EXPECT_TRUE(a.isDead());
   EXPECT_EQ(a.damage.getDecreaseHpCount(), 30);
+}
+
+TEST_F(DamageTest, TheBarsRiseByWhatAHealGave) {
+  Bars& bars = ground->add<Bars>();
+  useHud(&bars);
+  CharacterBase& partner = add(row(), CAMP_FRIEND);
+  partner.damage.subtractLife(100);
+  for (int i = 0; i < 2; ++i) partner.damage.addLife(70);
+  EXPECT_EQ(partner.stats.mLife, 10000);
+  EXPECT_EQ(bars.partner, 0);
+  EXPECT_EQ(bars.boss, 0);
 }
 
 TEST_F(DamageTest, InTheFinalChallengeABossLosesNothingAtFirst) {

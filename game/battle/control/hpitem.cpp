@@ -42,7 +42,7 @@ void HpItem::updateHp(double change) {
   bar_white->run(sequence(delay(0.1), progress(0.1, bar_white->percent(), bar_red->percent())));
   icon_->stopActions();
   icon_->setColor({});
-  flinch(*icon_);
+  if (change < 0) flinch(*icon_);
 }
 
 }  // namespace game

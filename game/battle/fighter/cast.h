@@ -12,7 +12,7 @@ class Cast {
  public:
   int skillcount = 0;  // events so far, for attacks in several steps
 
-  // Runs once: when the cast ends, or earlier by runUndo().
+  // Runs once, when the cast ends.
   void atEnd(std::function<void()> undo) { undo_.push_back(std::move(undo)); }
   void end();  // the newest first
 

@@ -20,10 +20,6 @@ constexpr double kHitStopDelay = 0.2;                      // on the ground the 
 constexpr double kOneSound = 0.04;                         // a blow that meets three is heard once
 constexpr double kBlast[] = {1, 0.3, 0.4, 0.5, 0.6, 0.8};  // by the combo's step; 0: a skill
 
-CharacterBase* striker(Attacker& attacker) {
-  return attacker.mTag == TAG_CHARACTER ? asFighter(&attacker) : nullptr;
-}
-
 }  // namespace
 
 // --- the hit, in its order
@@ -45,7 +41,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   attacker.updateBuffInfoIfNeeded();
   me.updateBuffInfoIfNeeded();
 
-  CharacterBase* fighter = striker(attacker);
+  CharacterBase* fighter = asFighter(&attacker);
   const bool byPlayer = fighter && fighter->isPlayer();
   HurtLife hurt = getHurtLife(attacker, me, *skill, skill->per);
   if (me.buffInfo()[buff::onehurt] > 0 || eqSkill().isJiangu(attacker, me)) hurt.life = 1;
@@ -141,7 +137,7 @@ void Damage::takeBack(CharacterBase& attacker, const SkillRecord& skill, double 
 
 void Damage::killedBy(Attacker& attacker, const SkillRef& skill, bool flyright) {
   if (me.isPlayer()) hud().setEnabled(false);
-  CharacterBase* fighter = striker(attacker);
+  CharacterBase* fighter = asFighter(&attacker);
   const bool byPlayer = fighter && fighter->isPlayer();
   if (byPlayer && !me.isBoss()) {
     if (me.mModel.canrelive && !me.mCaller && fighter->callees().size() < 3 &&
@@ -182,7 +178,7 @@ void Damage::react(Attacker& attacker, const SkillRef& skill, double life, bool 
       if (skill->tBuffTime > 0) buff.totalTime = skill->tBuffTime;
     }
   }
-  if (CharacterBase* fighter = striker(attacker); fighter && fighter->isPlayer()) addSkill(*fighter);
+  if (CharacterBase* fighter = asFighter(&attacker); fighter && fighter->isPlayer()) addSkill(*fighter);
 }
 
 void Damage::interrupt(const Attacker& attacker, const SkillRecord& skill) {

@@ -67,7 +67,9 @@ void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
 }
 
 void Damage::addLife(double life, bool needEffect) {
-  me.stats.mLife = std::min(me.stats.mLife + life, me.getMaxLife());
+  const double before = me.stats.mLife;
+  me.stats.mLife = std::min(before + life, me.getMaxLife());
+  if (me.stats.mLife > before) moveBars(me.stats.mLife - before);
   if (Node* place = addAbove(me, 200)) {
     auto number = numberOf(life, kLooks[0].font);
     number->setAnchor(0.5f, 0.5f);
@@ -76,9 +78,6 @@ void Damage::addLife(double life, bool needEffect) {
     place->addChild(std::move(number));
     place->run(sequence(moveBy(0.6, {0, 100}), removeSelf()));
   }
-  hud().updateBossHpView(me, life);
-  if (me.isPlayer()) hud().changeHp(life);
-  if (BossBloodBar* bar = me.hpView.get()) bar->changeHp(life);
   if (needEffect) me.backBloodAnimate();
 }
 

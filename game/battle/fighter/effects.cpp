@@ -104,27 +104,11 @@ void onDoorDestory(CharacterBase& c) {
 // --- on the struck one
 
 Figure& show(CharacterBase& target, Wound wound, double seconds, bool loop) {
-  std::string skeleton, animation;
-  switch (wound) {
-    case Wound::Poison:
-      animation = "UnderAttackPoison";
-      break;
-    case Wound::Ice:
-      animation = "UnderAttackIce";
-      break;
-    case Wound::Fire:
-      animation = "UnderAttackFire";
-      break;
-    case Wound::Arrow:
-      animation = "UnderAttackArrow";
-      break;
-    case Wound::Blade:
-      animation = "UnderAttackBlade";
-      break;
-  }
+  constexpr const char* kNames[] = {"Poison", "Ice", "Fire", "Arrow", "Blade"};
+  std::string animation = std::string("UnderAttack") + kNames[int(wound)];
   const bool milder = switches().CONFIG_GOV_REVIEW && (wound == Wound::Arrow || wound == Wound::Blade);
   if (milder) animation += "SS";
-  skeleton = std::string("traps/effect/") + (milder ? "GOV_REVIEW/" : "") + animation;
+  const std::string skeleton = std::string("traps/effect/") + (milder ? "GOV_REVIEW/" : "") + animation;
   const SpineShow figure{.skeleton = skeleton, .animation = animation, .stay = seconds, .loop = loop};
   const bool hasBone = target.look.mAni && target.look.mAni->bone("hit");
   if (hasBone) return play(target.look.at("hit"), {}, 1, figure);

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/draw/label.h"
-#include "game/battle/world/oneshot.h"
+#include "game/battle/world/lights.h"
 
 namespace game {
 using namespace engine;
@@ -22,11 +22,7 @@ MonsterSpear::MonsterSpear(CharacterBase& owner, Vec2 pos, Size half, int maxHP)
 }
 
 BodyRef MonsterSpear::onCreateBody() {
-  FixtureOptions options = kind::flyingEnemy.options();
-  options.dynamic = true;
-  const BodyRef body = world().centredBox({0, half.height}, half, options, position());
-  body->setGravityScale(0);
-  return body;
+  return floatingBox({0, half.height}, half, kind::flyingEnemy, position());
 }
 
 void MonsterSpear::init() {
@@ -63,7 +59,7 @@ void MonsterSpear::update(double seconds) {
 void MonsterSpear::struck() {
   if (mBroken || mHP <= 0) return;
   if (--mHP == 0) doNextFrame([this] { destroy(); });
-  if (mAni) mAni->run(sequence(tintTo(0.1, {255, 0, 0}), delay(0.1), tintTo(0.1, {255, 255, 255})));
+  if (mAni) mAni->run(Effect::redden(0.1));
 }
 
 void MonsterSpear::destroy(bool noneed) {

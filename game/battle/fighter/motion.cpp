@@ -15,7 +15,7 @@ namespace {
 constexpr double kGravity = 2.1, kGlide = 5, kFriction = 0.6;  // pixels a frame
 constexpr float kNear = 8;                                     // the end of a way counts as reached
 constexpr float kDeepest = -2000;
-constexpr float kRim = 30;  // of a locked screen
+constexpr float kRim = 30;    // of a locked screen
 constexpr float kLedge = 24;  // so far below a platform's top he still gets onto it
 
 double sign(double v) { return v > 0 ? 1 : v < 0 ? -1 : 0; }

@@ -33,11 +33,7 @@ void Shield::init() {
 }
 
 BodyRef Shield::onCreateBody() {
-  FixtureOptions options = kind::enemy.options();
-  options.dynamic = true;
-  BodyRef body = world().centredBox({0, settings_.height}, {settings_.width, settings_.height}, options);
-  body->setGravityScale(0);
-  return body;
+  return floatingBox({0, settings_.height}, {settings_.width, settings_.height}, kind::enemy, {});
 }
 
 void Shield::update(double) {
@@ -67,7 +63,7 @@ void Shield::doHurtEx(Attacker& attacker, const SkillRef& skill) {
     return;
   }
 
-  CharacterBase* fighter = attacker.mTag == TAG_CHARACTER ? asFighter(&attacker) : nullptr;
+  CharacterBase* fighter = asFighter(&attacker);
   if (fighter && !fighter->isInvincible() && (!fighter->isPlayer() || skill->kind == 2))
     if (const double back = wholePart(0.1 * hurt.life); back > 0) fighter->damage.subtractLife(back);
 

@@ -38,9 +38,12 @@ SkillRef loadSkill(int id) {
 
 SkillRef copyOf(const SkillRecord& record) { return std::make_shared<SkillRecord>(record); }
 
+const std::string& lastAnimation(const SkillRecord& skill) {
+  return skill.preani.empty() || skill.endani.empty() ? skill.ani : skill.endani;
+}
+
 bool isEnd(const SkillRecord* skill, std::string_view animation) {
-  if (!skill) return false;
-  return animation == (skill->preani.empty() || skill->endani.empty() ? skill->ani : skill->endani);
+  return skill && animation == lastAnimation(*skill);
 }
 
 bool isReady(const SkillRecord& skill) { return engine::clock().monotonic() - skill.cdtime > skill.cd; }

@@ -35,6 +35,7 @@ namespace SkillBook {  // `Skill` is the table's row
 
 SkillRef loadSkill(int id);  // none for 0; a record that does nothing for an unknown id
 SkillRef copyOf(const SkillRecord& record);
+const std::string& lastAnimation(const SkillRecord& skill);
 bool isEnd(const SkillRecord* skill, std::string_view animation);  // that animation is its last
 bool isReady(const SkillRecord& skill);                            // its cool-down is over
 void played(SkillRecord& skill);                                   // it was cast just now

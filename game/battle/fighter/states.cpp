@@ -112,7 +112,7 @@ void States::skipAnimation() {
       // Whoever waits for the last animation of the cast hears of it.
       const SkillRef skill = me.mSkill;
       attackEnded();
-      me.onAnimComplete(skill->preani.empty() || skill->endani.empty() ? skill->ani : skill->endani);
+      me.onAnimComplete(SkillBook::lastAnimation(*skill));
       break;
     }
     case State::changing:

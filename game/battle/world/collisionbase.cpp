@@ -39,6 +39,14 @@ void CollisionBaseEx::setBody(BodyRef body) {
                      [this](Contact& contact, Body* other) { onPreSolve(contact, objectOf(other)); }});
 }
 
+BodyRef CollisionBaseEx::floatingBox(Vec2 center, Size half, const BodyKind& kind, Vec2 at) {
+  FixtureOptions options = kind.options();
+  options.dynamic = true;
+  BodyRef body = world().centredBox(center, half, options, at);
+  body->setGravityScale(0);
+  return body;
+}
+
 void CollisionBaseEx::reCreateBody() {
   doNextFrame([this] {
     if (!hasBody()) return;

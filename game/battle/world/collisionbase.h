@@ -21,7 +21,10 @@ class CollisionBaseEx : public engine::Node {
   void update(double seconds) override;  // node and body follow each other
 
   virtual engine::BodyRef onCreateBody() { return nullptr; }  // for init(); or none
-  void setBody(engine::BodyRef body);                         // takes a new body over; the old one ends
+  // For it: a box that no gravity takes, since it goes where its object goes.
+  static engine::BodyRef floatingBox(engine::Vec2 center, engine::Size half, const BodyKind& kind,
+                                     engine::Vec2 at);
+  void setBody(engine::BodyRef body);  // takes a new body over; the old one ends
   void reCreateBody();  // in the next frame all its contacts begin anew, with whoever stands in it
   void destroyBody();
   const engine::BodyRef& body() const { return mBody; }

@@ -25,11 +25,7 @@ Find::Find(Vec2 pos, Size sensor) : sensor_(sensor) {
 }
 
 BodyRef Find::onCreateBody() {
-  FixtureOptions options = kind::trigger.options();
-  options.dynamic = true;
-  const BodyRef body = world().centredBox({}, {sensor_.width / 2, sensor_.height / 2}, options, position());
-  body->setGravityScale(0);
-  return body;
+  return floatingBox({}, {sensor_.width / 2, sensor_.height / 2}, kind::trigger, position());
 }
 
 void Find::onContactBegin(Contact&, CollisionBaseEx* other) {

@@ -8,17 +8,16 @@ Sprite& at(Node& node, Vec2 offset, const FrameShow& show, std::function<void()>
   return play(layer, node.position() + offset, node.z(), show, std::move(then));
 }
 
+Action redden(double seconds) {
+  return sequence(tintTo(seconds, {255, 0, 0}), delay(0.1), tintTo(seconds, {255, 255, 255}));
+}
+
 void onTrapHurted(Node& trap, Vec2 pos) {
   play(trap, pos, 10, {.skeleton = "traps/effect/UnderAttackTrap", .animation = "UnderAttackTrap"});
 }
 
 Sprite& onBigBoxLight(Node& box) {
-  const FrameShow show{.frames = "bigbox_%02d.png", .first = 1, .count = 13, .loop = true};
-  Sprite& light = at(box, {}, show);
-  light.stopActions();
-  const Frames frames = Frames::numbered(show.frames, show.first, show.count, show.each);
-  light.run(forever(sequence(animate(frames), delay(0.8))));
-  return light;
+  return at(box, {}, {.frames = "bigbox_%02d.png", .first = 1, .count = 13, .loop = true, .rest = 0.8});
 }
 
 Sprite& onSmallBoxLight(Node& box) {

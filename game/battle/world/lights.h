@@ -8,6 +8,7 @@ namespace game::Effect {
 engine::Sprite& at(engine::Node& node, engine::Vec2 offset, const FrameShow& show,
                    std::function<void()> then = nullptr);
 
+engine::Action redden(double seconds);  // of a thing that was struck: to red, and back
 void onTrapHurted(engine::Node& trap, engine::Vec2 pos);
 
 // Those that shine on until somebody removes them; the opening box calls back when it is open.

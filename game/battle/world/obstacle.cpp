@@ -4,7 +4,7 @@
 
 #include "engine/base/random.h"
 #include "game/battle/world/field.h"
-#include "game/battle/world/oneshot.h"
+#include "game/battle/world/lights.h"
 #include "game/battle/world/portal.h"
 #include "game/core/tables/stages.h"
 #include "game/player/offers.h"
@@ -59,7 +59,7 @@ bool TrapObstacle::isInArea(Vec2 p) const {
 
 void TrapObstacle::struck() {
   if (life < 0) return;  // breaks already
-  if (sp) sp->run(redden(0.1));
+  if (sp) sp->run(Effect::redden(0.1));
   run(shake(0.3, 5, 5));
   if (--life > 0) return;
   life = -1;

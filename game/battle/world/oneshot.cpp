@@ -18,11 +18,11 @@ Sprite& play(Node& parent, Vec2 at, int z, const FrameShow& show, std::function<
   Frames frames = Frames::numbered(show.frames, show.first, show.count, show.each);
   if (show.backwards) frames = frames.reversed();
   const std::string first = frames.names.empty() ? "" : frames.names.front();
-  const auto start = [&sprite, first, frames = std::move(frames), loop = show.loop, stays = show.stays,
-                      end = std::move(end)] {
+  const auto start = [&sprite, first, frames = std::move(frames), loop = show.loop, rest = show.rest,
+                      stays = show.stays, end = std::move(end)] {
     if (FrameRef frame = pictures().frame(first)) sprite.setFrame(std::move(frame));
     if (loop)
-      sprite.run(forever(animate(frames)));
+      sprite.run(forever(sequence(animate(frames), rest > 0 ? delay(rest) : Action())));
     else
       sprite.run(sequence(animate(frames), call(end), stays ? Action() : removeSelf()));
   };

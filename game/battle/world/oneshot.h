@@ -19,6 +19,7 @@ struct FrameShow {
   float rotation = 0;
   double opacity = 255;
   bool loop = false;       // until somebody removes it
+  double rest = 0;         // seconds between two rounds of a loop
   bool stays = false;      // on its last frame, until then
   bool backwards = false;  // last frame first
   float hue = 0;           // radians

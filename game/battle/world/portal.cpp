@@ -50,13 +50,7 @@ void Portal::appearAni() {
        });
 }
 
-BodyRef Portal::onCreateBody() {
-  FixtureOptions options = kind::trigger.options();
-  options.dynamic = true;
-  const BodyRef body = world().centredBox({}, {hw, hh}, options, position());
-  body->setGravityScale(0);
-  return body;
-}
+BodyRef Portal::onCreateBody() { return floatingBox({}, {hw, hh}, kind::trigger, position()); }
 
 void Portal::update(double seconds) {
   CollisionBaseEx::update(seconds);

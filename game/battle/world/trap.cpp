@@ -59,14 +59,10 @@ void Trap::hurtOther(Actor& fighter, const Harm& harm) {
   fighter.subtractLifeByPercent(harm.damagePercent);
 }
 
-Action Trap::redden(double seconds) {
-  return sequence(tintTo(seconds, {255, 0, 0}), delay(0.1), tintTo(seconds, {255, 255, 255}));
-}
-
 void BreakableTrap::beHurted(CollisionBaseEx* source) {
   if (life <= 0) return;
   Node& picture = onBlow();
-  picture.run(redden(0.05));
+  picture.run(Effect::redden(0.05));
   Effect::onTrapHurted(*this, {});
   life -= 20;
   if (life > 0) return;

@@ -31,7 +31,6 @@ class Trap : public CollisionBaseEx {
     std::optional<Actor::Ailment> ailment = {};
   };
   static void hurtOther(Actor& fighter, const Harm& harm);
-  static engine::Action redden(double seconds);
   const Box box_;
 };
 
