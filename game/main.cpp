@@ -10,17 +10,20 @@
 #include "game/battle/stage/basescene.h"
 #include "game/battle/world/battlethings.h"
 #include "game/core/switches.h"
+#include "game/growth/growthscreens.h"
 #include "game/hub/mainenterscene.h"
-#include "game/modes/sublevelselect.h"
+#include "game/modes/modescreens.h"
 #include "game/modes/trybattles.h"
 #include "game/online/hotupdate.h"
 #include "game/online/onlineports.h"
+#include "game/shop/shopscreens.h"
 #include "game/start/faults.h"
 #include "game/start/loadscene.h"
 #include "game/start/loginscreens.h"
 #include "game/start/myapp.h"
 #include "game/start/nativecallbacks.h"
 #include "game/start/playwords.h"
+#include "game/tavern/tavernscreens.h"
 #include "game/ui/playerui.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiscreens.h"
@@ -44,7 +47,10 @@ void wire() {
   game::addLoginScreens();
   game::addHubScreens();
   game::addBattleScreens();
+  game::addGrowthScreens();
+  game::addShopScreens();
   game::addModeScreens();
+  game::addTavernScreens();
   if (game::switches().DEBUG_USER) game::addTryBattles();
   game::addPlayWords();
   game::DownLoadUpdateRes::dropOld();

@@ -247,6 +247,4 @@ void SubLevelSelect::enter() {
   leave(step.c_str());
 }
 
-void addModeScreens() { Screens::add<SubLevelSelect>("app.layer.SubLevelSelect"); }
-
 }  // namespace game

@@ -37,6 +37,4 @@ class SubLevelSelect : public BaseLayer {
   ChapterRoad* road_ = nullptr;
 };
 
-void addModeScreens();  // of this room, once at start
-
 }  // namespace game

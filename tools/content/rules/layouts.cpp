@@ -1,6 +1,13 @@
 // layouts/ui2/x.json -> ui2/x.csb: screens, one widget a line. A node's "style" is filled in from
 // layouts/styles.json; what the node says itself wins. The style named like its type lies below every node.
 // All styles together are built as a layout too, ui/styles.csb, for widgets that are made in code.
+//
+// A dialog's frame is said in one line, and its nodes come before all others:
+//
+//   "dialog": {"size": [600, 470], "title": "选择数量", "at": [640, 350], "plate": 300, "close": "btn_close"}
+//
+// Only the size is needed; a dialog without "title" writes its own on the plate, "close" false leaves the
+// button out.
 #include <map>
 #include <unordered_set>
 
@@ -44,14 +51,48 @@ class Layout {
   Value build() {
     Value source = work_.json(file_);
     if (!source["nodes"].isList()) work_.fail({file_, ""}, "has no list \"nodes\"");
-    Value layout = source;
+    Value layout = Value::map();
+    for (const auto& [key, value] : source.entries())
+      if (key != "dialog") layout.set(key, value);
     Value nodes = Value::list();
+    if (source.has("dialog"))
+      for (const Value& part : dialog(source["dialog"])) nodes.push(node(part, "dialog"));
     for (size_t i = 0; i < source["nodes"].size(); i++)
       nodes.push(node(source["nodes"].at(i), "nodes/" + std::to_string(i)));
     layout.set("nodes", std::move(nodes));
     for (const auto& [path, track] : source["timeline"]["tracks"].entries())
       if (!paths_.count(path)) missing({file_, "timeline/tracks"}, path);
     return layout;
+  }
+
+  std::vector<Value> dialog(const Value& frame) {
+    const double width = frame["size"].at(0).number(), height = frame["size"].at(1).number();
+    if (!(width > 0 && height > 0)) work_.fail({file_, "dialog"}, "has no \"size\"");
+    const auto point = [](double x, double y) { return Value(Value::List{x, y}); };
+    const auto part = [](const char* name, const char* type, const char* style, Value at) {
+      return Value(
+          Value::Map{{"in", "contentnode"}, {"name", name}, {"type", type}, {"style", style}, {"at", at}});
+    };
+    std::vector<Value> parts;
+    parts.push_back(
+        Value::Map{{"name", "swallowlayer"}, {"type", "panel"}, {"size", point(1280, 720)}, {"touch", true}});
+    parts.push_back(Value::Map{{"name", "contentnode"},
+                               {"type", "panel"},
+                               {"style", "sheet"},
+                               {"at", frame.has("at") ? frame["at"] : point(640, 350)},
+                               {"size", frame["size"]},
+                               {"anchor", point(0.5, 0.5)}});
+    parts.push_back(part("plate", "image", "title-plate", point(width / 2, height - 12)));
+    parts.back().set("size", point(frame.has("plate") ? frame["plate"].number() : 300, 78));
+    if (frame.has("title")) {
+      parts.push_back(part("title", "text", "title", point(width / 2, height - 10)));
+      parts.back().set("text", frame["title"]);
+    }
+    if (!frame.has("close") || frame["close"].isText()) {
+      const std::string close = frame.has("close") ? frame["close"].text() : "btn_close";
+      parts.push_back(part(close.c_str(), "button", "close", point(width - 20, height - 18)));
+    }
+    return parts;
   }
 
   Value buildStyles() {

@@ -1,0 +1,44 @@
+#include "game/ui/pubbaselayer.h"
+
+#include "engine/widget/widget.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+
+PubBaseLayer::PubBaseLayer(std::string_view file) {
+  listenBack([this] { removeFromParent(); });
+  if (file.empty()) return;
+  layout = &addChild(CsbLoader::createNode(file));
+  contentnode = &UIUtil::bindWidget(*layout, "contentnode");
+  Panel& below = UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { removeFromParent(); });
+  below.setTouchable(true);
+}
+
+void PubBaseLayer::onExit() {
+  if (const auto callback = std::exchange(_exitCallback, nullptr)) callback();
+}
+
+void PubBaseLayer::unroll() {
+  Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
+  Node& rod = UIUtil::bindWidget(*contentnode, "pubstickR");
+  auto& paper = UIUtil::bindWidget<LoadingBar>(*contentnode, "pubbg");
+  const float begin = UIUtil::bindWidget(*contentnode, "pubstickL").x() + 60, end = rod.x();
+  wrap.setCascadeBelow(true);
+  wrap.setVisible(false);
+  paper.setPercent(0);
+  rod.setX(begin);
+  rod.run(sequence(ease(Ease::SineInOut, tween(0.4,
+                                               [begin, end, &paper](Node& it, float t) {
+                                                 it.setX(begin + (end - begin) * t);
+                                                 paper.setPercent(100 * t);
+                                               })),
+                   call([&wrap] {
+                     wrap.setOpacity(0);
+                     wrap.setVisible(true);
+                     wrap.run(fadeIn(0.25));
+                   })));
+}
+
+}  // namespace game
