@@ -1,9 +1,10 @@
 #include "game/shop/shopscreens.h"
 
+#include "game/shop/shopdlg.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
-void addShopScreens() {}
+void addShopScreens() { Screens::add<ShopDlg>("app.layer.ShopDlg"); }
 
 }  // namespace game

@@ -53,10 +53,12 @@ class Layout {
     if (!source["nodes"].isList()) work_.fail({file_, ""}, "has no list \"nodes\"");
     Value layout = Value::map();
     for (const auto& [key, value] : source.entries())
-      if (key != "dialog") layout.set(key, value);
+      if (key != "dialog" && key != "stall") layout.set(key, value);
     Value nodes = Value::list();
     if (source.has("dialog"))
       for (const Value& part : dialog(source["dialog"])) nodes.push(node(part, "dialog"));
+    if (source.has("stall"))
+      for (const Value& part : stall(source["stall"])) nodes.push(node(part, "stall"));
     for (size_t i = 0; i < source["nodes"].size(); i++)
       nodes.push(node(source["nodes"].at(i), "nodes/" + std::to_string(i)));
     layout.set("nodes", std::move(nodes));
@@ -92,6 +94,52 @@ class Layout {
       const std::string close = frame.has("close") ? frame["close"].text() : "btn_close";
       parts.push_back(part(close.c_str(), "button", "close", point(width - 20, height - 18)));
     }
+    return parts;
+  }
+
+  // What stands before the goods has a depth of its own, so that it covers whatever is added between.
+  std::vector<Value> stall(const Value& frame) {
+    const double window = frame["window"].number();
+    if (!(window > 0)) work_.fail({file_, "stall"}, "has no \"window\"");
+    std::vector<Value> parts;
+    const auto add = [&parts](const char* in, const char* name, const char* type, double x, double y,
+                              double width, double height) -> Value& {
+      parts.push_back(Value::Map{{"name", name}, {"type", type}, {"at", Value::List{x, y}}});
+      if (*in) parts.back().set("in", in);
+      if (width > 0) parts.back().set("size", Value::List{width, height});
+      return parts.back();
+    };
+    const auto picture = [&](const char* in, const char* name, const char* file, double x, double y,
+                             double width = 0, double height = 0) -> Value& {
+      Value& part = add(in, name, "image", x, y, width, height);
+      part.set("picture", file);
+      return part;
+    };
+    add("", "swallowlayer", "panel", 0, 0, 1280, 720).set("touch", true);
+    add("", "contentnode", "panel", 0, 0, 1280, 720);
+    picture("contentnode", "wall", "ui/stall/wall.png", 640, 320);
+    add("contentnode", "street", "panel", 68, 40, window, 540).set("clip", true);
+    picture("contentnode/street", "sky", "map/bg-sky.png", window / 2, 300, 1100, 620);
+    picture("contentnode/street", "sun", "map/bg-sun.png", window * 0.7, 330).set("scale", 0.4);
+    picture("contentnode/street", "hills", "map/bg-mountains.png", 260, 200, 1280, 720);
+    Value& house = picture("contentnode/street", "house", "map/town/inn.png", window * 0.55, 40);
+    house.set("anchor", Value::List{0.5, 0.0});
+    house.set("scale", 0.5);
+    house.set("opacity", 130);
+    picture("contentnode", "bay", "ui/stall/bay.png", 68 + window / 2, 310, window + 14, 556);
+    const size_t front = parts.size();
+    picture("contentnode", "plank", "#plank.png", 640, 20, 1320, 66);
+    picture("contentnode", "lantern_1", "ui2/mainenter/lantern.png", 19, 588).set("scale", 0.44);
+    picture("contentnode", "lantern_2", "ui2/mainenter/lantern.png", 1261, 588).set("scale", 0.44);
+    picture("contentnode", "post_1", "ui/stall/post.png", 50, 310, 36, 560);
+    picture("contentnode", "post_2", "ui/stall/post.png", 1230, 310, 36, 560);
+    picture("contentnode", "eaves", "ui/stall/eaves.png", 640, 607);
+    picture("contentnode", "plate", "#title.png", 162, 608, 224, 64);
+    Value& title = add("contentnode", "title", "text", 162, 610, 0, 0);
+    title.set("style", "title");
+    title.set("text", frame["title"]);
+    add("contentnode", "btn_close", "button", 1212, 608, 0, 0).set("style", "close");
+    for (size_t i = front; i < parts.size(); i++) parts[i].set("z", 5);
     return parts;
   }
 
