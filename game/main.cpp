@@ -81,6 +81,7 @@ int main(int argc, char** argv) {
   game::switches().STARTS_IN_TOWN = !options.script.empty();  // a play says "do prologue" to see it
   if (what == "developer") {
     game::switches().openAll();
+    game::switches().IS_SDK_TEST = words.size() > 1 && words[1] == "screens";
     // What is tried here must not reach the player's own record.
     if (options.writable.empty() && options.script.empty()) options.writable = "build/developer";
   }

@@ -9,6 +9,7 @@
 #include "game/start/dialogs/textdlgs.h"
 #include "game/start/dialogs/unlockpassdlg.h"
 #include "game/start/hotupdatescene.h"
+#include "game/start/testscene.h"
 #include "game/start/updatescene.h"
 
 namespace game {
@@ -31,6 +32,9 @@ void addLoginScreens() {
   });
   Screens::addPlace("app.scenes.UpdateScene", [](const ScreenArguments&) {
     engine::director().replace(engine::Node::make<UpdateScene>(), 0.3);
+  });
+  Screens::addPlace("app.scenes.TestScene", [](const ScreenArguments&) {
+    engine::director().replace(engine::Node::make<TestScene>(), 1);
   });
 }
 

@@ -18,6 +18,7 @@
 #include "game/start/dialogs/phoneaccounts.h"
 #include "game/start/myapp.h"
 #include "game/start/sociallogin.h"
+#include "game/start/testscene.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -266,6 +267,7 @@ void UpdateScene::enterGame() {
   DataEye::remainsStat("login_done");
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
+  if (switches().IS_SDK_TEST) return director().replace(Node::make<TestScene>(), 1);
 
   // Until its lessons can be shown there is nothing to learn, and nothing would be saved.
   if (!Screens::knows("app.layer.GuideLayer")) skipAllGuide();

@@ -1,0 +1,78 @@
+#include "game/start/testscene.h"
+
+#include "game/start/dialogs/settingdlg.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+struct Try {
+  const char *caption, *screen;
+  ScreenArguments arguments = {};
+};
+
+const std::vector<Try>& tries() {
+  static const std::vector<Try> table = {
+      {"商店", "app.layer.ShopDlg", {{"idx", 1}}}, {"6元礼包", "app.layer.firstrechargeDlg"},
+      {"48元礼包", "app.layer.Onsale48Dlg"},       {"98元礼包", "app.layer.Onsale98Dlg"},
+      {"主城", "app.scenes.MainEnterScene"},
+  };
+  return table;
+}
+
+constexpr size_t kColumns = 5;
+constexpr Size kButton{196, 60}, kCell{216, 76};
+
+}  // namespace
+
+void TestScene::init() {
+  RootScene::init();
+  setName("TestScene");
+  addChild(CsbLoader::createNode("ui2/scenery.csb"));
+  Panel& sheet = addChild(styled<Panel>("sheet"));
+  sheet.setSize({1160, 660});
+  sheet.setPosition(60, 30);
+  auto& list = sheet.add<ListView>();
+  list.setPosition(40, 40);
+  list.setSize({kCell.width * kColumns, 580});
+
+  const auto button = [](Node& row, size_t column, const char* caption, std::function<void()> click) {
+    Button& one = row.addChild(styled<Button>("dark"));
+    one.setName(caption);
+    one.setText(caption);
+    one.setSize(kButton);
+    one.setPosition(kCell.width * (column + 0.5f), kCell.height / 2);
+    one.onClick(std::move(click));
+  };
+  const size_t count = tries().size() + 2;
+  for (size_t first = 0; first < count; first += kColumns) {
+    auto row = Node::make<Node>();
+    row->setSize({kCell.width * kColumns, kCell.height});
+    for (size_t i = first; i < std::min(first + kColumns, count); ++i) {
+      const size_t column = i - first;
+      if (i < tries().size())
+        button(*row, column, tries()[i].caption,
+               [this, &one = tries()[i]] { addUILayer(one.screen, one.arguments); });
+      else if (i == tries().size())
+        button(*row, column, "注销", [] { SettingDlg::leave(); });
+      else
+        button(*row, column, "退出游戏", [this] { close(); });
+    }
+    list.append(std::move(row));
+  }
+}
+
+Node* TestScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
+  if (shown_ && name_ == name) return shown_.get();
+  if (shown_) shown_->removeFromParent();
+  name_ = name;
+  shown_ = RootScene::addUILayer(name, arguments);
+  return shown_.get();
+}
+
+void TestScene::close() { UIUtil::promptExit(*this); }
+
+}  // namespace game
