@@ -18,7 +18,7 @@ const std::vector<Try>& tries() {
   static const std::vector<Try> table = {
       {"商店", "app.layer.ShopDlg", {{"idx", 1}}}, {"6元礼包", "app.layer.firstrechargeDlg"},
       {"48元礼包", "app.layer.Onsale48Dlg"},       {"98元礼包", "app.layer.Onsale98Dlg"},
-      {"主城", "app.scenes.MainEnterScene"},
+      {"主城", "app.scenes.MainEnterScene"},       {"八卦锁", "app.layer.BaguaLayer", {{"num", 4}}},
   };
   return table;
 }
