@@ -4,7 +4,7 @@
 #include "game/core/gametime.h"
 #include "game/player/activities.h"
 #include "game/player/currency.h"
-#include "game/player/merchants.h"
+#include "game/player/exchange.h"
 #include "game/ui/colors.h"
 #include "game/ui/iconequipitem.h"
 #include "game/ui/pricerow.h"
@@ -14,7 +14,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr auto kHonour = Merchants::Who::Honour;
+constexpr auto kHonour = Exchange::Who::Honour;
 constexpr int kColumns = 3;
 constexpr Vec2 kFirst{580, 470}, kStep{221, -198};
 constexpr Size kCard{214, 192};
@@ -30,7 +30,7 @@ HonorExchangeDlg::HonorExchangeDlg()
     UIUtil::bindWidget(wrap_, unused).setVisible(false);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   Button& refresh = UIUtil::bindTouchEvent_CCBUTTON(wrap_, "btn_refresh", [this] { btn_refresh_handler(); });
-  UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Merchants::redrawPrice(kHonour).num));
+  UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Exchange::redrawPrice(kHonour).num));
 
   Node& place = UIUtil::bindWidget(wrap_, "officer");
   officer_ = &place.add<Figure>("spine/xiaowei.json", std::vector<std::string>{"spine/xiaowei.atlas"});
@@ -47,7 +47,7 @@ void HonorExchangeDlg::onEnter() {
 }
 
 void HonorExchangeDlg::tick() {
-  if (Merchants::drawWhenDue(kHonour)) refreshShopData();
+  if (Exchange::drawWhenDue(kHonour)) refreshShopData();
   UIUtil::bindWidget<Text>(wrap_, "txttime")
       .setText(Util::getTimeCountStr(GameDataMgr::getHonorRefreshRemainsTime()));
 }
@@ -62,7 +62,7 @@ void HonorExchangeDlg::refreshShopData() {
 void HonorExchangeDlg::initShopItems() {
   for (Node* slot : slots_) slot->removeFromParent();
   slots_.clear();
-  const auto& offers = Merchants::offers(kHonour);
+  const auto& offers = Exchange::offers(kHonour);
   const int64_t honor = GameDataMgr::getHonor();
   int64_t dearest = 0;  // of those that she can pay: its card is red
   for (const auto& offer : offers)
@@ -110,7 +110,7 @@ void HonorExchangeDlg::initShopItems() {
 }
 
 void HonorExchangeDlg::buy_handler(size_t index) {
-  const Transaction::Outcome bought = Merchants::buy(kHonour, index);
+  const Transaction::Outcome bought = Exchange::buy(kHonour, index);
   if (!bought) return UIUtil::toast(bought.lacking.empty() ? bought.why : "你的功勋不够哦!");
   UIUtil::toast("购买成功哦!");
   UIUtil::showObtains(bought.got);
@@ -132,11 +132,11 @@ void HonorExchangeDlg::beatDrum() {
 }
 
 void HonorExchangeDlg::btn_refresh_handler() {
-  const Reward price = Merchants::redrawPrice(kHonour);
+  const Reward price = Exchange::redrawPrice(kHonour);
   GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
                                   [self = Weak<HonorExchangeDlg>(*this)](bool) {
                                     if (!self) return;
-                                    if (Merchants::payRedraw(kHonour)) return self->refreshShopData();
+                                    if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
                                     UIUtil::toast("你的元宝不够哦!");
                                     UIUtil::openShop(UIUtil::kMoneyPage);
                                   });

@@ -1,4 +1,4 @@
-// The hall of merit: an old officer trades six things for honour. See game/player/merchants.h.
+// The hall of merit: an old officer trades six things for honour. See game/player/exchange.h.
 #pragma once
 #include <vector>
 

@@ -1,19 +1,37 @@
-// Two merchants sell from one page of goods: each lays out six things drawn from it, and draws anew after
-// some hours, or at once for money. What they laid out and what is left of it stays in the record.
+// Those whose goods are drawn: the one who waits between two stages, and the one in the dream, where there
+// are lots to be drawn besides.
 #pragma once
 #include "game/player/transaction.h"
 
+namespace game {
+struct Goods;
+}
+
 namespace game::Merchants {
 
-enum class Who { Honour, Tavern };  // paid in honour, in shop coins
+// Between two stages: up to six goods at half their price, the first one an ornament that she has none of.
+std::vector<const Goods*> drawWares();
+Reward warePrice(const Goods& ware);
+Transaction::Outcome buyWare(const Goods& ware);
+Reward newWaresPrice(int times);  // that many were drawn before: 20, 50, 100, then always 200
+Transaction::Outcome payNewWares(int times);
 
-// Draws them when there are none yet.
-const std::vector<ShopPart::Offered>& offers(Who who);
-void drawAnew(Who who);
-bool drawWhenDue(Who who);  // true: the time was over, and began again
-Reward redrawPrice(Who who);
-Transaction::Outcome payRedraw(Who who);  // the time goes on as it was
-// `index` from 0. The hall of honour hands out all that is left, the tavern's merchant one.
-Transaction::Outcome buy(Who who, size_t index);
+// In the dream: each is sold once.
+struct Offer {
+  Reward item, price;
+};
+std::vector<Offer> drawDream();
+// Food that gives strength is eaten at once. What a better strength would refuse is refused before it is
+// paid.
+Transaction::Outcome buyDream(const Offer& offer);
+
+// A lot gives something, takes something or says nothing. What it takes is never more than there is.
+struct Lot {
+  Transaction::Outcome deal;
+  Reward drawn;      // as the lot says it; without an id it says nothing
+  int64_t lost = 0;  // how much it took
+};
+Reward lotPrice(std::string_view kind);  // "1" for premium money, "2" for copper
+Lot drawLot(std::string_view kind);
 
 }  // namespace game::Merchants
