@@ -3,6 +3,7 @@
 #include "engine/draw/texture.h"
 #include "engine/widget/layout.h"
 #include "game/ui/matresultdlg.h"
+#include "game/ui/obtaindlg.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/showuserinfodlg.h"
@@ -23,6 +24,7 @@ void loadKit() {
 void addUiScreens() {
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
+  Screens::add<ObtainDlg>("app.layer.ObtainDlg");
   Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");
   const std::pair<const char*, void (*)()> places[] = {{"showReader", UIUtil::showReader},
                                                        {"showComic", UIUtil::showComic},
