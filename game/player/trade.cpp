@@ -9,6 +9,7 @@
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
 #include "game/player/currency.h"
+#include "game/player/delivery.h"
 #include "game/player/goods.h"
 
 namespace game::Trade {
@@ -18,7 +19,7 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr int kRefilled = 10014, kMoreCells = 6;
-constexpr int kMall = 1, kCopperPage = 4;
+constexpr int kMall = 1, kCopperPage = 4, kCardPage = 5;
 
 }  // namespace
 
@@ -55,8 +56,11 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   Transaction purchase("shop", "buy");
   purchase.need(isForMoney && num > 0 && !row->items.empty(), "商品已下架");
   if (!isForMoney) return purchase.commit();
+  purchase.need(row->once == 0 || (num == 1 && !isSoldOut(*row)), "已购买");
   Rewards items = row->items;
   if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
+  const bool isCard = shop == kMall && page == kCardPage && isWelfareCard(*row);
+  if (isCard) items = getCardsData(goods).items;
   for (Reward& item : items) {
     item.num *= num;
     purchase.need(item.id != ItemId(ID_TL) || hasRoomForVit(item.num), "体力装不下这么多");
@@ -65,7 +69,10 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   return purchase.cost(row->cost_type, price)
       .bought(double(price), row->cost_type == ItemId(ID_YB) ? "元宝" : "铜钱")
       .give(items)
-      .mark([&](SaveRecord&) { recordBuy(goods); })
+      .mark([&](SaveRecord&) {
+        recordBuy(goods);
+        for (int64_t i = 0; isCard && i < num; ++i) addCardDays(goods, items.front().id);
+      })
       .commit();
 }
 
