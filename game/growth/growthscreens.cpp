@@ -1,5 +1,8 @@
 #include "game/growth/growthscreens.h"
 
+#include "game/growth/bag/detailequipinfo.h"
+#include "game/growth/bag/detailmatinfo.h"
+#include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/collectdlg.h"
 #include "game/growth/honorexchangedlg.h"
 #include "game/growth/notices/lvlupdlgs.h"
@@ -19,6 +22,10 @@ void addGrowthScreens() {
   Screens::add<CollectDlg>("app.layer.CollectDlg");
   Screens::add<HonorExchangeDlg>("app.layer.HonorExchangeDlg");
   Screens::add<BaguaLayer>("app.layer.BaguaLayer");
+  Screens::add<DetailEquipInfo>("app.item.DetailEquipInfo");
+  Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
+  for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
+    Screens::add<PackageItemLayer>(name);
 }
 
 }  // namespace game
