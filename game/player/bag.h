@@ -61,6 +61,9 @@ bool isNeedClearPkg();  // fewer than 5 free cells
 const std::map<ItemId, BagItem>& getPackge();
 std::vector<ItemId> getFilterResultByType(const std::vector<int>& kinds = {});
 int getFilterCountByType(const std::vector<int>& kinds = {});
+// All that lists of the bag show, in their order: what is worn, then weapons, clothes and decorations with
+// the highest grade first, then materials and souls.
+std::vector<ItemId> getItemsInOrder();
 bool needRebuild();
 void resetRebuild();
 void requestRebuild();
