@@ -1,7 +1,6 @@
 #include "game/player/bag.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -210,23 +209,6 @@ std::vector<ItemId> getFilterResultByType(const std::vector<int>& kinds) {
 }
 
 int getFilterCountByType(const std::vector<int>& kinds) { return int(getFilterResultByType(kinds).size()); }
-std::vector<ItemId> getItemsInOrder() {
-  const SaveRecord& r = record();
-  const ItemId worn[] = {r.curWeapons, r.curClothes, r.curDecors[0], r.curDecors[1], r.curDecors[2]};
-  const auto key = [&](const ItemId& id) {
-    const auto slot = std::ranges::find(worn, id) - std::begin(worn);
-    const bool isGear = id.isEquip();
-    return std::tuple(-slot, isGear, isGear ? -id.kind() : 0, isGear ? getPJ(id) : 0, isGear && isLock(id),
-                      isGear ? getEquipLevel(id) : 0, id);
-  };
-  std::vector<ItemId> ids = getFilterResultByType();
-  std::vector<std::pair<decltype(key(ItemId())), ItemId>> keyed;
-  for (const ItemId& id : ids) keyed.emplace_back(key(id), id);
-  std::ranges::sort(keyed, std::ranges::greater());
-  std::ranges::transform(keyed, ids.begin(), [](const auto& entry) { return entry.second; });
-  return ids;
-}
-
 bool needRebuild() { return rebuild(); }
 void resetRebuild() { rebuild() = false; }
 void requestRebuild() { rebuild() = true; }

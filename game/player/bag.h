@@ -61,9 +61,6 @@ bool isNeedClearPkg();  // fewer than 5 free cells
 const std::map<ItemId, BagItem>& getPackge();
 std::vector<ItemId> getFilterResultByType(const std::vector<int>& kinds = {});
 int getFilterCountByType(const std::vector<int>& kinds = {});
-// All that lists of the bag show, in their order: what is worn, then weapons, clothes and decorations with
-// the highest grade first, then materials and souls.
-std::vector<ItemId> getItemsInOrder();
 bool needRebuild();
 void resetRebuild();
 void requestRebuild();
@@ -75,6 +72,9 @@ int getSwordFullPJCount();
 int getClotheFullPJCount();
 void initBaseData();
 void test();
+
+// Another player's record as the service gave it: pieces keep to what a piece can be, unknown ones go.
+void keepToRules(SaveRecord& userdata);
 
 // What a piece carries. For a piece that is not in the bag, a preview by drop id, its starting values.
 int getPJ(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());

@@ -7,6 +7,7 @@
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/baglist.h"
 #include "game/player/delivery.h"
 #include "game/player/forgework.h"
 #include "game/player/lottery.h"
@@ -76,7 +77,7 @@ TEST_F(DeedsTest, TheBagHasItsOrder) {
   piece("220010110-2", 1, false, 0);
   Bag::addItem("33001"), Bag::addItem("35001");
   record().curWeapons = "211010111-1", record().curClothes = "220010110-2";
-  EXPECT_EQ(Bag::getItemsInOrder(),
+  EXPECT_EQ(BagList::all(),
             (std::vector<ItemId>{"211010111-1", "220010110-2", "211010111-4", "211010111-3", "211010111-2",
                                  "220010110-1", "35001", "33001"}));
 }

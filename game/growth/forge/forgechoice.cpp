@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/forge.h"
 #include "game/player/weapons.h"
 
@@ -24,21 +25,6 @@ constexpr const char *kNoSocket = "你还没有选择需要镶嵌的槽位哦!",
 constexpr const char* kPrecious[] = {"33010", "33013"};
 
 bool isArmed(const ItemId& id) { return id.kind() == Bag::TYPE_WEAPON || id.kind() == Bag::TYPE_CLOTHE; }
-
-bool isOfCategory(const ItemId& id, int category) {
-  switch (category) {
-    case ForgeChoice::kWeapons:
-      return id.kind() == Bag::TYPE_WEAPON;
-    case ForgeChoice::kClothes:
-      return id.kind() == Bag::TYPE_CLOTHE;
-    case ForgeChoice::kDecors:
-      return id.kind() == Bag::TYPE_DECOR;
-    case ForgeChoice::kMaterials:
-      return Bag::isMat(id);
-    default:
-      return true;
-  }
-}
 
 }  // namespace
 
@@ -82,9 +68,9 @@ bool ForgeChoice::fits(const ItemId& id) const {
 }
 
 std::vector<ItemId> ForgeChoice::listed(int category) const {
-  std::vector<ItemId> ids = Bag::getItemsInOrder();
+  std::vector<ItemId> ids = BagList::all();
   std::erase_if(ids, [&](const ItemId& id) {
-    if (!fits(id) || !isOfCategory(id, category)) return true;
+    if (!fits(id) || !BagList::belongsTo(id, category)) return true;
     return page_ == kAdvance && side_ == kPieces &&
            (!GameDataMgr::isEquipLvMax(id) || GameDataMgr::isEquipPjMax(id));
   });
@@ -143,7 +129,7 @@ std::string ForgeChoice::step(const ItemId& id, int64_t delta) {
 
 // The best come first.
 std::vector<ItemId> ForgeChoice::stones() const {
-  std::vector<ItemId> ids = Bag::getItemsInOrder();
+  std::vector<ItemId> ids = BagList::all();
   std::erase_if(ids, [&](const ItemId& id) {
     return id.kind() != Bag::TYPE_MAT_EXP || std::ranges::count(kPrecious, id.text()) ||
            unitsOf(id) >= Bag::getNum(id);

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "game/player/baglist.h"
 #include "game/player/forgework.h"
 
 namespace game {
@@ -14,14 +15,13 @@ class ForgeChoice {
  public:
   enum Page { kStrengthen = 1, kAdvance, kGems, kSouls, kCombine };
   enum Side { kPieces = 1, kUsed };  // of the rack: what is worked on, and what is used on it
-  enum Category { kAll = 1, kWeapons, kClothes, kDecors, kMaterials };
 
   void turnTo(int page);  // forgets all that was chosen
   int page() const { return page_; }
 
   std::string show(int side);
   int side() const { return side_; }
-  std::vector<ItemId> listed(int category = kAll) const;
+  std::vector<ItemId> listed(int category = BagList::kAll) const;
 
   std::string tap(const ItemId& id);
   const ItemId& piece() const { return piece_; }    // none: empty

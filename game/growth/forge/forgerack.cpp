@@ -104,8 +104,8 @@ void ForgeRack::sync() {
   sides_->select(side_);
   if (!isOther) return list_->refresh();
   stepped_ = {};
-  if (categories_->getCurIndex() == ForgeChoice::kAll) return fill();
-  categories_->select(ForgeChoice::kAll);
+  if (categories_->getCurIndex() == BagList::kAll) return fill();
+  categories_->select(BagList::kAll);
 }
 
 void ForgeRack::fill() {

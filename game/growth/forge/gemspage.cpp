@@ -181,7 +181,8 @@ void GemsPage::picked() {
       .id = gem, .from = DetailMatInfo::kSetGem, .callback = guarded(*this, [this](DetailMatInfo& shown) {
                                                    setGem(shown.id);
                                                  })});
-  info->atExit(guarded(*this, [this] {
+  info->atExit(guarded(*this, [this, gem] {
+    if (choice().picked() != gem) return;  // another one was tapped
     choice().drop();
     forge.rack->sync();
   }));
