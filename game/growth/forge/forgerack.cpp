@@ -130,6 +130,7 @@ bool ForgeRack::countsUnits() const {
 }
 
 void ForgeRack::mark(IconEquipItem& cell) {
+  cell.setVisible(cell.isResultful());  // the last row may be short
   if (!cell.isResultful()) return;
   const int64_t units = countsUnits() ? choice_.unitsOf(cell.id) : 0;
   const bool isPicked = choice_.side() == ForgeChoice::kUsed && cell.id == choice_.picked();
