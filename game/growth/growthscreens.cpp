@@ -4,6 +4,7 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/character/detailinfolayer.h"
+#include "game/growth/forge/strengthalllayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
@@ -14,6 +15,7 @@ void addGrowthScreens() {
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
     Screens::add<PackageItemLayer>(name);
+  Screens::add<StrengthAllLayer>("app.layer.StrengthAllLayer");
 }
 
 }  // namespace game
