@@ -77,7 +77,7 @@ void GoodsCard::setPicture(std::string_view file, float widest) {
     picture_->setPosition(width() / 2, (height() - 36 + kBoard) / 2);
   }
   picture_->setPicture(file);
-  picture_->setScale(std::min(1.f, widest / std::max({picture_->width(), picture_->height(), 1.f})));
+  picture_->setScale(widest / std::max({picture_->width(), picture_->height(), 1.f}));
 }
 
 void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
