@@ -3,6 +3,7 @@
 #include "game/modes/challengelayer.h"
 #include "game/modes/challengeregisterlayer.h"
 #include "game/modes/sublevelselect.h"
+#include "game/modes/towerlayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
@@ -11,6 +12,7 @@ void addModeScreens() {
   Screens::add<SubLevelSelect>("app.layer.SubLevelSelect");
   Screens::add<ChallengeLayer>("app.layer.ChallengeLayer");
   Screens::add<ChallengeRegisterLayer>("app.layer.ChallengeRegisterLayer");
+  Screens::add<TowerLayer>("app.layer.TowerLayer");
 }
 
 }  // namespace game

@@ -40,7 +40,6 @@ void runTrial(const ScreenArguments& list) {
 
 void addTryBattles() {
   const std::pair<const char*, void (*)(const ScreenArguments&)> menus[] = {
-      {"app.layer.TowerLayer", [](const ScreenArguments&) { fight(BattleType::Tower); }},
       {"app.layer.OfferLayer", fightForBounty},
       {"app.layer.TreasureMapLayer", digForTreasure},
       {"app.layer.TimeLimitMapLayer", runTrial}};
