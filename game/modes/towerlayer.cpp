@@ -28,7 +28,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char *kTicket = "51003";
+constexpr const char* kTicket = "51003";
 constexpr int kClick = 25;
 constexpr const char* kMaybe[] = {"211010773", "220010773"};
 constexpr float kMaybeSize = 0.5f, kGuard = 0.9f, kGuardPitch = 150, kGuardsWidth = 470, kPrizesWidth = 300;
@@ -82,7 +82,8 @@ void TowerLayer::showGuards() {
   std::vector<const Enemy*> guards;
   for (const std::string& id : GameDataMgr::getTowerEnemys())
     if (const Enemy* row = CfgMgr::getEnemyInfo().find(id)) guards.push_back(row);
-  const float size = std::min(kGuard, kGuard * kGuardsWidth / (kGuardPitch * float(std::max<size_t>(guards.size(), 1))));
+  const float size =
+      std::min(kGuard, kGuard * kGuardsWidth / (kGuardPitch * float(std::max<size_t>(guards.size(), 1))));
   const std::vector<float> places = UIUtil::layoutPos(int(guards.size()), 0, kGuardPitch * size / kGuard);
   for (size_t i = 0; i < guards.size(); ++i) {
     const Enemy& guard = *guards[i];
@@ -104,7 +105,8 @@ void TowerLayer::showGuards() {
     if (i >= std::size(kWindows)) continue;
     const Character* model = CfgMgr::getCharacter().find(guard.model);
     if (!model || model->spine.empty()) continue;
-    Figure& shadow = shadows.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, kShadow);
+    Figure& shadow =
+        shadows.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, kShadow);
     shadow.setPosition(kWindows[i], 14);
     shadow.setColor(Color::hex(0x1d1410));
     shadow.setOpacity(175);

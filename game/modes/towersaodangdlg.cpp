@@ -115,8 +115,7 @@ void TowerSaodangDlg::listPrizes(const Rewards& prizes) {
     auto row = Node::make<Node>();
     row->setSize({list.width(), kRow});
     for (size_t i = first; i < std::min(first + kColumns, prizes.size()); ++i) {
-      SquareIcon& icon =
-          row->addChild(UIUtil::createIconItem(prizes[i].id, prizes[i].num, {.noname = true}));
+      SquareIcon& icon = row->addChild(UIUtil::createIconItem(prizes[i].id, prizes[i].num, {.noname = true}));
       icon.setScale(kIcon);
       icon.setPosition(kCell * (float(i - first) + 0.5f), kRow / 2);
     }
