@@ -4,6 +4,7 @@
 
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
+#include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
@@ -50,6 +51,17 @@ bool mark(int number) {
 }
 
 }  // namespace
+
+// A guide keeps every touch: it tells what was tapped.
+void MainEnterScene::answerGuides() {
+  Notification::addListener(*this, "renwu", [this](const Value&) { goDetailInfoLayer(); });
+  Notification::addListener(*this, "duanzao", [this](const Value&) {
+    openMenu("app.layer.StrengthAllLayer", {{"id", 1}});
+  });
+  Notification::addListener(*this, "guanqiaclick", [this](const Value&) {
+    openMenu("app.layer.SubLevelSelect", {{"main", 1}});
+  });
+}
 
 void MainEnterScene::showTabGuide() {
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
@@ -108,10 +120,13 @@ void MainEnterScene::checkNotices() {
 bool MainEnterScene::addGuide() {
   const auto isNewest = [](int sub) { return StageMgr::isNewest(1, sub); };
   if (!GameDataMgr::allGuideOver()) {
-    const int guide = isNewest(3) && !GameDataMgr::getGuide(2004) ? 2001 : isNewest(4) ? 3001 : 0;
-    if (guide && Screens::knows("app.layer.Guide"))
-      Screens::openOn(*this, depth::kLevelUp, "app.layer.Guide", {{"id", guide}});
     jumpToTab(2);
+    const bool isFirst = (isNewest(1) || isNewest(2)) && !GameDataMgr::getGuide(1003);
+    const int guide = isFirst                                       ? 1001
+                      : isNewest(3) && !GameDataMgr::getGuide(2004) ? 2001
+                      : isNewest(4)                                 ? 3001
+                                                                    : 0;
+    if (guide) UIUtil::showGuide(guide);
     return true;
   }
   const bool gifts = Screens::knows("app.layer.GuidePrizeDlg1") && Screens::knows("app.layer.GuidePrizeDlg3");

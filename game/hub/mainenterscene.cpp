@@ -221,6 +221,7 @@ void MainEnterScene::onEnter() {
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
+  answerGuides();
   fillLists();
 
   auto bar = Node::make<RoleTopBar>();

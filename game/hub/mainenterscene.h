@@ -58,6 +58,7 @@ class MainEnterScene : public RootScene {
   void showStartButton();
 
   // What new players are shown, see hubguide.cpp.
+  void answerGuides();
   void showTabGuide();
   void enterPopups();
   void checkNotices();  // what waits for the player today: mail, the day's gift, rewards

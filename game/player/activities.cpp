@@ -12,13 +12,13 @@
 #include "game/player/ports.h"
 #include "game/player/session.h"
 #include "game/player/tell.h"
+#include "game/player/transaction.h"
 #include "game/player/vip.h"
 
 namespace game::GameDataMgr {
 namespace {
 
 constexpr int kTiers = 5, kFlags = 10;
-constexpr double kGiftFrom = 11;                       // yuan spent in the sale that earn its gift
 constexpr Range kLastSale = {1510243200, 1510588800};  // holds until the operators set another
 
 std::map<std::string, std::string, std::less<>>& remote() {  // by the operator's names
@@ -177,7 +177,7 @@ void addSingleCost(double price) {
   if (!isInSingleTime()) return;
   record().signleCostAmount += price;
   saveNow(true);
-  if (record().signleCostAmount < kGiftFrom) return;
+  if (record().signleCostAmount < kSingleGiftFrom) return;
   engine::Value data;
   data.set("num", 1);
   tell::dispatch("SingleGiftNotice", std::move(data));
@@ -186,9 +186,16 @@ void addSingleCost(double price) {
 double getSingleCost() { return record().signleCostAmount; }
 bool isSingleGiftGot() { return record().isSingleGiftGot; }
 
-void setSingleGiftGot() {
-  record().isSingleGiftGot = true;
-  saveNow(true);
+Rewards getSingleGift() { return {{"211240531", 1}}; }
+
+bool claimSingleGift() {
+  return bool(
+      Transaction("single_gift")
+          .need(isInSingleTime() && !isSingleGiftGot() && getSingleCost() >= kSingleGiftFrom, "还不能领取")
+          .give(getSingleGift())
+          .mark([](SaveRecord& record) { record.isSingleGiftGot = true; })
+          .paid()
+          .commit());
 }
 
 double getPubShopRefreshTime() { return timeOf(7, 18000); }

@@ -39,7 +39,9 @@ bool isInSingleTime();  // the sale; operators set its time with the switch "SIN
 void addSingleCost(double price);
 double getSingleCost();
 bool isSingleGiftGot();
-void setSingleGiftGot();
+inline constexpr double kSingleGiftFrom = 11;  // yuan spent in the sale that earn its gift
+Rewards getSingleGift();
+bool claimSingleGift();  // once; false when it isn't earned
 
 double getPubShopRefreshTime();
 double getHonorRefreshTime();

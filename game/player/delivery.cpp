@@ -38,15 +38,6 @@ void countPack(int pack) {
   recordDailyTask("7007001");
 }
 
-int64_t addCardDays(std::string_view goods, const ItemId& card) {
-  const Goods* row = CfgMgr::getGoods(1, 5, goods);
-  int64_t& days = record().GiftCardDays[card.text()];
-  days += row ? row->gift_days : 0;
-  EventPointMgr::addValue(card.text(), 1);
-  ports().ui->toast("购买成功,剩余领奖天数:" + std::to_string(days));
-  return days;
-}
-
 engine::Value notice(std::string_view goods, const Rewards& items) {
   return engine::Value::Map{{"id", goods}, {"data", toValue(items)}};
 }
@@ -73,6 +64,15 @@ bool isKnown(const ItemId& id) {
 }
 
 }  // namespace
+
+int64_t addCardDays(std::string_view goods, const ItemId& card) {
+  const Goods* row = CfgMgr::getGoods(1, 5, goods);
+  int64_t& days = record().GiftCardDays[card.text()];
+  days += row ? row->gift_days : 0;
+  EventPointMgr::addValue(card.text(), 1);
+  ports().ui->toast("购买成功,剩余领奖天数:" + std::to_string(days));
+  return days;
+}
 
 Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_view owed) {
   if (wasGiven(owed)) return {};

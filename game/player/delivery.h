@@ -25,6 +25,8 @@ enum class DeliveryKind {
 // code that it is given for. Nothing happens for goods that no shop has, nor for what was given before.
 Delivery deliverGoods(std::string_view goods, DeliveryKind kind = DeliveryKind::Paid,
                       std::string_view owed = "");
+// A card was bought: answers the days on which it gives something from now on, and tells the player.
+int64_t addCardDays(std::string_view goods, const ItemId& card);
 // On a new device: what can be bought once only comes back, unless it is there already.
 Delivery restoreGoods(std::string_view goods);
 

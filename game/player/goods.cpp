@@ -2,16 +2,18 @@
 
 #include <algorithm>
 
+#include "game/core/purchases.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/shops.h"
+#include "game/player/activities.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kMall = 1, kMoney = 3, kCoin = 4, kCardsAndPacks = 5, kOnsale = 22;
+constexpr int kMall = 1, kMoney = 3, kCoin = 4, kCardsAndPacks = 5, kProps = 20, kOnsale = 22;
 
 bool isOneOf(std::string_view id, std::initializer_list<std::string_view> ids) {
   return std::ranges::find(ids, id) != ids.end();
@@ -56,6 +58,31 @@ GoodsData getGiftPackData(std::string_view id) {
     for (const Reward& drawn : getRewards(8)) data.items.push_back(drawn);
   return data;
 }
+
+std::vector<const Goods*> getMallPage(int page) {
+  std::vector<const Goods*> shown;
+  const ShopPage* rows = CfgMgr::getShopPage(kMall, page);
+  if (!rows) return shown;
+  for (const Goods& goods : rows->goods) {
+    const bool isForYuan = goods.cost_type.number() == 0;
+    const bool isHammer = page == kProps && !goods.items.empty() &&
+                          (goods.items[0].id == ItemId(ID_MC) || goods.items[0].id == ItemId(ID_JC));
+    if (isForYuan && purchases().getPayCodeByItemId(goods.id).empty()) continue;
+    if (!isHammer || isShowLottery()) shown.push_back(&goods);
+  }
+  std::ranges::stable_sort(shown, {}, &Goods::px);
+  return shown;
+}
+
+double getYuan(const Goods& goods) {
+  return isGiftCard(goods.id) || CfgMgr::getGoods(kMall, kOnsale, goods.id) ? goods.origin : goods.price;
+}
+
+bool isWelfareCard(const Goods& goods) {
+  return !goods.gift_perday_id.empty() && firstCount(goods.extra) > 0;
+}
+
+bool isSoldOut(const Goods& goods) { return goods.once >= 1 && record().shopItemBuyData.contains(goods.id); }
 
 const Counters& getShopItemBuyData() { return record().shopItemBuyData; }
 void recordBuy(std::string_view id) { ++record().shopItemBuyData[std::string(id)]; }

@@ -2,6 +2,10 @@
 #pragma once
 #include "game/player/store.h"
 
+namespace game {
+struct Goods;
+}
+
 namespace game::GameDataMgr {
 
 struct GoodsData {
@@ -13,6 +17,12 @@ GoodsData getGoodsData(std::string_view id, bool iscoin, bool firstbuy);
 GoodsData getCardsData(std::string_view id);
 GoodsData getOnsaleData(std::string_view id);
 GoodsData getGiftPackData(std::string_view id);
+
+// What a page of the mall shows, in its order. Goods that nobody could pay for on this channel are not sold.
+std::vector<const Goods*> getMallPage(int page);
+double getYuan(const Goods& goods);      // what real-money goods cost, on their tag and at the desk
+bool isWelfareCard(const Goods& goods);  // gives something each day
+bool isSoldOut(const Goods& goods);      // sold once, and bought
 
 const Counters& getShopItemBuyData();
 void recordBuy(std::string_view id);

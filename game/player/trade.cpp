@@ -7,7 +7,9 @@
 #include "game/core/tables/shops.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/currency.h"
+#include "game/player/delivery.h"
 #include "game/player/goods.h"
 
 namespace game::Trade {
@@ -17,7 +19,7 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr int kRefilled = 10014, kMoreCells = 6;
-constexpr int kMall = 1, kCopperPage = 4;
+constexpr int kMall = 1, kCopperPage = 4, kCardPage = 5;
 
 }  // namespace
 
@@ -32,13 +34,13 @@ Reward getItemValueById(const ItemId& id) {
   return row && !row->ptype.empty() ? Reward{row->ptype, row->pnum} : Reward{ID_TQ, 5};
 }
 
-Transaction::Outcome sell(const std::vector<ItemId>& units) {
+Transaction::Outcome sell(const std::vector<ItemId>& chosen) {
+  std::vector<ItemId> units = chosen;
+  std::erase_if(units, [](const ItemId& id) { return !BagList::isForSale(id); });
   Transaction sale("item_sell", "背包物品出售");
   sale.need(!units.empty(), "你还没有选择要出售的物品呢!");
   std::map<ItemId, int64_t> proceeds;
   for (const ItemId& unit : units) {
-    sale.need(!Bag::isLock(unit), "物品状态锁定中!不能选择哦!")
-        .need(!Bag::isCurrentEquip(unit), "此装备使用中!");
     sale.cost(unit, 1);
     const Reward value = getItemValueById(unit);
     proceeds[value.id] += value.num;
@@ -54,8 +56,11 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   Transaction purchase("shop", "buy");
   purchase.need(isForMoney && num > 0 && !row->items.empty(), "商品已下架");
   if (!isForMoney) return purchase.commit();
+  purchase.need(row->once == 0 || (num == 1 && !isSoldOut(*row)), "已购买");
   Rewards items = row->items;
   if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
+  const bool isCard = shop == kMall && page == kCardPage && isWelfareCard(*row);
+  if (isCard) items = getCardsData(goods).items;
   for (Reward& item : items) {
     item.num *= num;
     purchase.need(item.id != ItemId(ID_TL) || hasRoomForVit(item.num), "体力装不下这么多");
@@ -64,7 +69,10 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   return purchase.cost(row->cost_type, price)
       .bought(double(price), row->cost_type == ItemId(ID_YB) ? "元宝" : "铜钱")
       .give(items)
-      .mark([&](SaveRecord&) { recordBuy(goods); })
+      .mark([&](SaveRecord&) {
+        recordBuy(goods);
+        for (int64_t i = 0; isCard && i < num; ++i) addCardDays(goods, items.front().id);
+      })
       .commit();
 }
 

@@ -27,6 +27,7 @@
 #include "game/player/weapons.h"
 #include "game/start/nativecallbacks.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/guides.h"
 #include "game/ui/util/likes.h"
 
 namespace game {
@@ -112,6 +113,7 @@ void addPlayWords() {
   });
   Play::addCommand("wear", wear);
   Play::addCommand("open", open);
+  Play::addCommand("guide", [](const std::string& id) { UIUtil::showGuide(int(Value(id).integer())); });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
   Play::addCommand("pay", [](const std::string& goods) {

@@ -265,20 +265,22 @@ void UpdateScene::enterGame() {
   using namespace GameDataMgr;
   isBusy_ = true;  // nothing more to do here
   DataEye::remainsStat("login_done");
+  DataEye::login();
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
   if (switches().IS_SDK_TEST) return director().replace(Node::make<TestScene>(), 1);
 
-  // Until its lessons can be shown there is nothing to learn, and nothing would be saved.
-  if (!Screens::knows("app.layer.GuideLayer")) skipAllGuide();
+  if (switches().STARTS_IN_TOWN) skipAllGuide();
   // The story begins on the road, for whoever has never fought.
   const bool hasFought = getPlayerLvl() > 1 || getExp() > 0 || !StageMgr::isNewest(1, 1);
   if (!hasFought && !switches().STARTS_IN_TOWN)
     return void(Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", 0}}));
   // Who left within the tutorial begins with the battle before its next lesson.
+  const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   int stage = 1;
   while (stage <= 3 && !isLessonDue(stage)) ++stage;
-  if (stage <= 3)
+  stage = std::min(stage, newest.sub);
+  if (newest.main == 1 && newest.sub <= 4 && isLessonDue(stage))
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", stage}});
   else
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}, {"tag", "dlyx"}});

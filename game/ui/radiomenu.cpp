@@ -11,7 +11,7 @@ constexpr Color kOn = kCream, kOff = Color::hex(0xd8c08a);
 
 RadioMenu::Tab::Tab(std::string_view prefix) : spritePrefix(prefix) { setSelect(false); }
 
-RadioMenu::Tab::Tab(std::string_view text, Size size) : size_(size) {
+RadioMenu::Tab::Tab(std::string_view text, Size size, std::string_view plate) : size_(size), plate_(plate) {
   setCascade(true);
   setSelect(false);
   setSize(size);
@@ -23,7 +23,7 @@ RadioMenu::Tab::Tab(std::string_view text, Size size) : size_(size) {
 void RadioMenu::Tab::setSelect(bool on) {
   isSelect = on;
   if (spritePrefix.empty())
-    setPicture(on ? "#tab-on.png" : "#tab-off.png");
+    setPicture(plate_ + (on ? "-on.png" : "-off.png"));
   else
     setPicture(spritePrefix + (on ? "2.png" : "1.png"));
   if (size_.width > 0) setSize(size_);
@@ -57,10 +57,11 @@ RadioMenu::Tab& RadioMenu::addItem(New<Tab> tab) {
   return kept;
 }
 
-void RadioMenu::addTabs(const std::vector<std::string>& texts, Size size, float gap) {
+void RadioMenu::addTabs(const std::vector<std::string>& texts, Size size, float gap,
+                        std::string_view plate) {
   float x = size.width / 2;
   for (const std::string& text : texts) {
-    Tab& tab = addItem(Node::make<Tab>(text, size));
+    Tab& tab = addItem(Node::make<Tab>(text, size, plate));
     tab.setName("tab_" + std::to_string(count()));
     tab.setPosition(x, size.height / 2);
     x += size.width + gap;

@@ -17,8 +17,8 @@ class RadioMenu : public engine::Node {
    public:
     // The pictures are prefix + "1.png" and, selected, prefix + "2.png".
     explicit Tab(std::string_view prefix);
-    // With a text, on the tabs that every screen shares.
-    Tab(std::string_view text, engine::Size size);
+    // With a text, on the tabs that every screen shares, or on others: plate + "-on.png", plate + "-off.png".
+    Tab(std::string_view text, engine::Size size, std::string_view plate = "#tab");
     void setSelect(bool on);
     bool isSelect = false;
     std::string spritePrefix;
@@ -26,12 +26,14 @@ class RadioMenu : public engine::Node {
    private:
     engine::Label* caption_ = nullptr;
     engine::Size size_;
+    std::string plate_;
   };
 
   RadioMenu();
   Tab& addItem(engine::New<Tab> tab);
   // Tabs with texts side by side, the first at the menu's place.
-  void addTabs(const std::vector<std::string>& texts, engine::Size size = {132, 56}, float gap = 14);
+  void addTabs(const std::vector<std::string>& texts, engine::Size size = {132, 56}, float gap = 14,
+               std::string_view plate = "#tab");
   Tab* getItem(int index) const;                    // from 1
   void select(int index);                           // without a sound
   int getCurIndex() const { return selectIndex_; }  // -1 before the first

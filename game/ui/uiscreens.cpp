@@ -2,7 +2,9 @@
 
 #include "engine/draw/texture.h"
 #include "engine/widget/layout.h"
+#include "game/ui/guide.h"
 #include "game/ui/matresultdlg.h"
+#include "game/ui/obtaindlg.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/showuserinfodlg.h"
@@ -21,8 +23,10 @@ void loadKit() {
 }
 
 void addUiScreens() {
+  Screens::add<Guide>("app.layer.Guide");
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
+  Screens::add<ObtainDlg>("app.layer.ObtainDlg");
   Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");
   const std::pair<const char*, void (*)()> places[] = {{"showReader", UIUtil::showReader},
                                                        {"showComic", UIUtil::showComic},

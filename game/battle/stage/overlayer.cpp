@@ -22,6 +22,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/guidedata.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -76,7 +77,8 @@ void OverLayer::showWin(const ScreenArguments& arguments) {
   showPicture();
   showConditions(seconds, lifeLost);
   showScore(end);
-  showDrops(battle_.dropsGet);
+  // In a lesson it's what the town will give her.
+  showDrops(battle_.isGuiding() ? GuideData::gifts(std::min(sub_, 3)) : battle_.dropsGet);
   UIUtil::bindWidget(*page_, "btn_replay").setVisible(!leadsBack());
   for (const char* name : {"btn_back", "btn_replay", "btn_go"}) {
     Node& button = UIUtil::bindWidget(*page_, name);

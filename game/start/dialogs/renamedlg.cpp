@@ -1,15 +1,12 @@
 #include "game/start/dialogs/renamedlg.h"
 
 #include "engine/base/utf8.h"
-#include "engine/scene/director.h"
 #include "game/core/msgparser.h"
 #include "game/core/notification.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
 #include "game/player/guide.h"
 #include "game/player/profile.h"
-#include "game/ui/depths.h"
-#include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -72,10 +69,8 @@ void RenameDlg::renamed(const std::string& name) {
   nf::uploadRankData(kForever, nullptr);
   DataEye::remainsStat("rename_dlg_submit_click");
   const bool isFirst = !GameDataMgr::allGuideOver();
-  Scene* scene = director().running();
   exit();
-  if (isFirst && scene && Screens::knows("app.layer.Guide"))
-    Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1001}});
+  if (isFirst) UIUtil::showGuide(1001);
 }
 
 }  // namespace game

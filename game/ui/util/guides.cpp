@@ -75,7 +75,8 @@ void showFinger(Node& target, float x, float y) {
   made->setPosition(x, y);
   Node& place = target.addChild(std::move(made), 999);
   auto arrow = Node::make<Sprite>("guide/zur-xsjc-jian.png");
-  arrow->setPosition(64, -36);  // so that the tip comes to rest on the place
+  arrow->setAnchor(0.51f, 0.89f);  // its tip
+  arrow->setPosition(30, -30);
   arrow->setRotation(-45);
   const auto pulse = [&place] {
     auto halo = Node::make<Sprite>("guide/zur-xsjc-guangquan.png");

@@ -20,6 +20,11 @@ DialogSureLayer& skipGuideDlg(std::function<void()> goOn, std::function<void()> 
 // Pays the stamina and begins a trial; `tag` is its list, to which the player comes back.
 void enterTimeLimit(const std::string& id, std::string_view tag);
 
+// Lessons, see game/ui/guide.h: 1001 to 3003. `closeback` comes when it is over. A screen that teaches starts
+// its own on entering; what it does at a tap, it hears as a notification ("zhuangbei", "tianjia" …).
+void showGuide(int id, std::function<void()> closeback = nullptr);
+bool isGuideShown();
+
 // What passing a stage opens; without anything it goes on at once.
 void showGNDlg(engine::Node& target, int main, int sub, std::function<void()> go,
                std::function<void()> no = nullptr);

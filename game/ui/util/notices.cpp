@@ -23,7 +23,6 @@ using namespace engine;
 namespace {
 
 constexpr int kDay = 7;
-constexpr double kSingleGift = 11;  // money that earns the event's gift
 
 bool announce(std::string_view event, int64_t num) {
   gameDispatcher(event, Value::Map{{"num", num}});
@@ -98,7 +97,7 @@ void checkJinJieReward() {
 }
 
 void checkSingleGift() {
-  if (GameDataMgr::isInSingleTime() && GameDataMgr::getSingleCost() >= kSingleGift)
+  if (GameDataMgr::isInSingleTime() && GameDataMgr::getSingleCost() >= GameDataMgr::kSingleGiftFrom)
     announce("SingleGiftNotice", 1);
 }
 

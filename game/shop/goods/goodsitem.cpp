@@ -1,0 +1,237 @@
+#include "game/shop/goods/goodsitem.h"
+
+#include <algorithm>
+
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
+#include "game/online/dataeye.h"
+#include "game/online/sdkumeng.h"
+#include "game/player/bag.h"
+#include "game/player/goods.h"
+#include "game/player/trade.h"
+#include "game/shop/paydesk.h"
+#include "game/ui/colors.h"
+#include "game/ui/depths.h"
+#include "game/ui/giftpackitem.h"
+#include "game/ui/numselectdlg.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kMall = 1, kPropPage = 20, kMoneyGoods = 3, kForLife = 400;
+constexpr const char* kByCount[] = {"1015", "1016"};  // hammers among the cards
+
+bool isForYuan(const Goods& goods) { return goods.cost_type.number() == 0; }
+
+bool isByCount(int page, const Goods& goods) {
+  return page == kPropPage || std::ranges::find(kByCount, goods.id) != std::end(kByCount);
+}
+
+std::string nameOf(const ItemId& id) {
+  const std::string name = UIUtil::getCurrencyIconInfo(id).name;
+  return name.empty() ? UIUtil::getNameById(id) : name;
+}
+
+}  // namespace
+
+Size GoodsItem::sizeOf(GoodsLook look) {
+  switch (look) {
+    case GoodsLook::ShopGiftpkgItem:
+      return {302, 416};
+    case GoodsLook::ShopTreasureItem:
+      return {360, 430};
+    case GoodsLook::ShopGiftItem:
+      return {780, 430};
+    default:
+      return kSize;
+  }
+}
+
+GoodsItem::GoodsItem(GoodsLook look, int page, const Goods& goods, std::function<void(int)> changTab,
+                     Size size)
+    : GoodsCard(size.width > 0 ? size : sizeOf(look)),
+      look_(look),
+      page_(page),
+      goods_(goods),
+      changTab_(std::move(changTab)) {
+  setName("goods_" + goods.id);
+  tag().onClick([this] { buy(); });
+  listen("UPDATE_CURRENCY", [this](const Event&) { refresh(); });
+  refresh();
+}
+
+void GoodsItem::refresh() {
+  if (content_) content_->removeFromParent();
+  content_ = &add<Node>();
+  content_->setCascade(true);
+  const bool isSold = GameDataMgr::isSoldOut(goods_);
+  tag().setVisible(!isSold);
+  tag().setEnabled(!isSold);
+  isForYuan(goods_) ? tag().setText(Value(GameDataMgr::getYuan(goods_)).text() + "元")
+                    : tag().setPrice({goods_.cost_type, int64_t(goods_.price)});
+  if (isSold) write("已购买", {width() / 2, 34}, 26, kGold);
+  switch (look_) {
+    case GoodsLook::ShopPropItem:
+      return showProp();
+    case GoodsLook::ShopCoinItem:
+    case GoodsLook::ShopGoldItem:
+    case GoodsLook::ShopTreasureItem:
+      return showMoney();
+    case GoodsLook::ShopGiftpkgItem:
+      return showCard();
+    case GoodsLook::ShopGiftItem:
+      return showPack();
+  }
+}
+
+Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color) {
+  Label& label = content_->add<Label>(text, size);
+  label.setAnchor(0.5f, 0.5f);
+  label.setAlign(Align::Center);
+  label.setPosition(at);
+  label.setColor(color);
+  fit(label, width() - 34);
+  return label;
+}
+
+void GoodsItem::showProp() {
+  const ItemId& id = goods_.items.front().id;
+  setTitle(UIUtil::getNameById(id));
+  setPicture(goods_.icon, 88);
+  if (PackageDataManager::isValidId(id)) onClick([this, id] { UIUtil::showItemDetail(*this, id); });
+}
+
+void GoodsItem::showMoney() {
+  const bool isLarge = height() > kSize.height, isFirst = GameDataMgr::isFirstBuy(goods_.id);
+  const Reward& money = goods_.items.front();
+  setPicture(goods_.icon, isLarge ? width() : 150);
+  if (isLarge) write(goods_.desc, {width() / 2, kBoard + 34}, 24, kGrey);
+  Node& line = content_->add<Node>();
+  line.setCascade(true);
+  line.setPosition(22, height() - 32);
+  Sprite& icon = line.add<Sprite>(UIUtil::getItemResPath(money.id));
+  icon.setScale(30 / std::max(icon.width(), 1.f));
+  icon.setPosition(16, 0);
+  Label& count = line.add<Label>(std::to_string(money.num), 28);
+  count.setAnchor(0, 0.5f);
+  count.setPosition(36, 0);
+  count.setColor(kInk);
+  fit(count, width() - 58 - 90);  // what the ribbon leaves
+
+  // The pages of premium money keep quiet about what comes with later purchases.
+  const bool isQuiet = look_ == GoodsLook::ShopGoldItem && !isFirst;
+  const Rewards& bonus = isFirst ? goods_.first : goods_.extra;
+  const bool hasBonus = !isQuiet && !bonus.empty() && bonus.front().num > 0;
+  setRibbon(!hasBonus ? "" : isFirst ? "首赠" : "赠送", hasBonus ? std::to_string(bonus.front().num) : "");
+}
+
+// "Name: what it is": the second half is written below.
+void GoodsItem::showCard() {
+  const float middle = width() / 2, top = height();
+  constexpr std::string_view kColon = "：";
+  const size_t cut = goods_.desc.find(kColon);
+  setTitle(goods_.desc.substr(0, cut), 28);
+  if (cut != std::string::npos) write(goods_.desc.substr(cut + kColon.size()), {middle, top - 64}, 20, kGrey);
+  Sprite& glow = content_->add<Sprite>("#glow.png");
+  glow.setPosition(middle, top - 136);
+  glow.setColor(kGold);
+  glow.setOpacity(150);
+  Sprite& picture = content_->add<Sprite>(goods_.icon);
+  picture.setPosition(middle, top - 136);
+  picture.setScale(104 / std::max({picture.width(), picture.height(), 1.f}));
+  if (!GameDataMgr::isWelfareCard(goods_))
+    return void(write("可用于编钟祈福\n可获得高级物品", {middle, top - 260}, 24, kInk));
+
+  Label& now = write("立即获得", {0, top - 210}, 22, kInk);
+  Label& much = write(std::to_string(goods_.extra.front().num) + nameOf(goods_.extra.front().id),
+                      {0, top - 210}, 26, kVermilion);
+  const float wide = now.width() + 12 + much.width();
+  now.setX(middle - (wide - now.width()) / 2);
+  much.setX(middle + (wide - much.width()) / 2);
+
+  Sprite& frame = content_->add<Sprite>("#inset.png");
+  frame.setSize({252, 88});
+  frame.setPosition(middle, top - 280);
+  const std::string days = "连续" + std::to_string(goods_.gift_days) + "天每日可领取";
+  write(goods_.gift_days > kForLife ? "终身每日可领取" : days, {middle, top - 263}, 21, kInk);
+  write(std::to_string(goods_.gift_perday_num) + nameOf(goods_.gift_perday_id), {middle, top - 296}, 25,
+        Color::hex(0x8c2618));
+}
+
+void GoodsItem::showPack() {
+  setTitle(goods_.desc, 30);
+  const Vec2 middle{width() / 2, (height() + kBoard) / 2};
+  const GiftBag* row = CfgMgr::getGiftBag().find(goods_.items.front().id);
+  if (row) {
+    Node& pack = content_->add<GiftPackItem>(*row);
+    pack.setPosition(middle);
+    pack.setScale(0.8f);
+  } else {
+    const Rewards& things = goods_.gift_perday_data.empty() ? goods_.items : goods_.gift_perday_data;
+    const std::vector<float> places = UIUtil::layoutPos(int(things.size()), middle.x, 160);
+    for (size_t i = 0; i < things.size(); ++i)
+      content_->addChild(UIUtil::createIconItem(things[i].id, things[i].num))
+          .setPosition(places[i], middle.y);
+  }
+  if (goods_.origin > goods_.price)
+    write("原价：" + Value(goods_.origin).text() + "元", {120, 34}, 22, kGold);
+  if (goods_.once == 1 && !GameDataMgr::isSoldOut(goods_))
+    write("只可购买一次", {width() - 120, 34}, 22, kGold);
+  if (const int back = SDKUmeng::getGiftPackBack(goods_.id);
+      SDKUmeng::isGiftPackBackOn(goods_.id) && back > 0)
+    write("(礼包返利活动\n赠送" + std::to_string(back) + "元宝)", {middle.x, 100}, 20, kVermilion);
+}
+
+// --- buying
+
+void GoodsItem::buy() {
+  audio::playSound("sound/s/8");
+  DataEye::eventStat("click_buy_" + goods_.id);
+  if (GameDataMgr::isSoldOut(goods_)) return refresh();
+  if (isForYuan(goods_)) return requestOnlinePay();
+  if (GameDataMgr::getItem(goods_.cost_type) < int64_t(goods_.price)) return charge(goods_.cost_type);
+  Scene* scene = director().running();
+  if (isByCount(page_, goods_) && scene)
+    return void(
+        scene->addChild(Node::make<NumSelectDlg>(NumSelectDlg::Settings{kMall, page_, goods_.id, changTab_}),
+                        depth::kDetail));
+  if (look_ == GoodsLook::ShopTreasureItem) return buyNow();
+  if (look_ != GoodsLook::ShopCoinItem) return ask(goods_.desc);
+  const Rewards copper =
+      GameDataMgr::getGoodsData(goods_.id, false, GameDataMgr::isFirstBuy(goods_.id)).items;
+  ask(copper.empty() ? goods_.desc : std::to_string(copper.front().num) + "铜钱");
+}
+
+void GoodsItem::requestOnlinePay() { payOnline(goods_); }
+
+void GoodsItem::ask(const std::string& what) {
+  UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) + nameOf(goods_.cost_type) +
+                          "购买" + what,
+               .surefunc =
+                   [self = Weak<GoodsItem>(this)] {
+                     if (self) self->buyNow();
+                   }},
+              nullptr, depth::kDetail);
+}
+
+void GoodsItem::buyNow() {
+  const Transaction::Outcome deal = Trade::buy(kMall, page_, goods_.id);
+  if (!deal.lacking.empty()) return charge(deal.lacking);
+  if (!deal) return UIUtil::toast(deal.why);
+  DataEye::eventStat("buy_" + goods_.id);
+  if (look_ == GoodsLook::ShopCoinItem) DataEye::eventStat("exchange_coin");
+  UIUtil::showObtains(deal.got);
+  audio::playSound(AudioUtil::sound.at(14));
+}
+
+void GoodsItem::charge(const ItemId& currency) {
+  if (!changTab_) return UIUtil::askCharge(currency);
+  UIUtil::askCharge2([turn = changTab_, page = UIUtil::shopPageOf(currency)] { turn(page); });
+}
+
+}  // namespace game

@@ -1,0 +1,112 @@
+#include "game/shop/goodscard.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/core/nodeeffects.h"
+#include "game/ui/colors.h"
+
+namespace game {
+using namespace engine;
+
+PriceTag::PriceTag(Size size) {
+  Widget::setSize(size);
+  setAnchor(0.5f, 0.5f);
+  setCascade(true);
+  plate_ = &add<Sprite>("ui/stall/price.png");
+  plate_->setSize(size);
+  plate_->setPosition(size.width / 2, size.height / 2);
+  face_ = &add<Node>();
+  face_->setPosition(size.width / 2 + 7, size.height / 2 + 2);
+}
+
+void PriceTag::setPrice(const Reward& price) {
+  if (!price_) price_ = &face_->add<PriceRow>(Reward{}, 26.f);
+  if (text_) text_->setText("");
+  price_->setPrice(price);
+  price_->setScale(std::min(1.f, (width() - 40) / std::max(price_->width(), 1.f)));
+}
+
+void PriceTag::setText(std::string_view text) {
+  if (price_) price_->setVisible(false);
+  if (!text_) {
+    text_ = &face_->add<Label>("", 26);
+    text_->setAnchor(0.5f, 0.5f);
+    text_->setColor(kInk);
+  }
+  text_->setFontSize(26);
+  text_->setText(text);
+  GoodsCard::fit(*text_, width() - 40);
+}
+
+void PriceTag::showPressed(bool pressed) {
+  plate_->setPicture(pressed ? "ui/stall/price-down.png" : "ui/stall/price.png");
+  face_->setY(height() / 2 + (pressed ? -1 : 2));
+}
+
+GoodsCard::GoodsCard(Size size) {
+  Widget::setSize(size);
+  setAnchor(0.5f, 0.5f);
+  setCascade(true);
+  frame_ = &add<Sprite>("ui/stall/goods.png");
+  frame_->setSize(size);
+  frame_->setPosition(size.width / 2, size.height / 2);
+}
+
+void GoodsCard::setLit(bool on) { frame_->setPicture(on ? "ui/stall/goods-on.png" : "ui/stall/goods.png"); }
+
+void GoodsCard::fit(Label& label, float widest) {
+  if (label.width() > widest) label.setFontSize(std::floor(label.fontSize() * widest / label.width()));
+}
+
+void GoodsCard::setTitle(std::string_view text, float fontSize) {
+  if (!title_) {
+    title_ = &add<Label>();
+    title_->setColor(kInk);
+    title_->setAnchor(0.5f, 0.5f);
+    title_->setPosition(width() / 2, height() - 18 - fontSize / 2);
+  }
+  title_->setFontSize(fontSize);
+  title_->setText(text);
+  fit(*title_, width() - 34);
+}
+
+void GoodsCard::setPicture(std::string_view file, float widest) {
+  if (!picture_) {
+    picture_ = &add<Sprite>();
+    picture_->setPosition(width() / 2, (height() - 36 + kBoard) / 2);
+  }
+  picture_->setPicture(file);
+  picture_->setScale(widest / std::max({picture_->width(), picture_->height(), 1.f}));
+}
+
+void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
+  if (ribbon_) ribbon_->removeFromParent();
+  ribbon_ = nullptr;
+  if (what.empty()) return;
+  Sprite& ribbon = add<Sprite>("ui/stall/gift.png");
+  ribbon.setCascade(true);
+  ribbon.setPosition(width() - 40, height() - 40);
+  ribbon.setZ(2);
+  const auto write = [&](std::string_view text, float y, float size, Color color) {
+    Label& label = ribbon.add<Label>(text, size);
+    label.setAnchor(0.5f, 0.5f);
+    label.setPosition(ribbon.width() / 2, y);
+    label.setColor(color);
+    fit(label, 70);
+  };
+  write(what, 61, 20, kCream);
+  write(much, 38, 21, kGold);
+  ribbon_ = &ribbon;
+}
+
+PriceTag& GoodsCard::tag() {
+  if (!tag_) {
+    tag_ = &add<PriceTag>();
+    tag_->setName("price");
+    tag_->setPosition(width() / 2, 34);
+  }
+  return *tag_;
+}
+
+}  // namespace game

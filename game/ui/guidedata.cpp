@@ -1,0 +1,92 @@
+#include "game/ui/guidedata.h"
+
+#include <map>
+
+namespace game::GuideData {
+namespace {
+
+Step talk(const char* id) { return {.dlg = id}; }
+
+Step circle(float r, float x, float y, const char* click, const char* button, const char* say,
+            const char* remark = "") {
+  return {.holes = {{Hole::Circle, {x, y}, {2 * r, 2 * r}, click, button}}, .say = say, .remark = remark};
+}
+
+Step rect(float w, float h, float x, float y, const char* click, const char* button, const char* say,
+          const char* remark = "") {
+  return {.holes = {{Hole::Rect, {x, y}, {w, h}, click, button}}, .say = say, .remark = remark};
+}
+
+Step with(Step step, Rewards gifts) {
+  step.additem = std::move(gifts);
+  return step;
+}
+
+Step last(Step step) {
+  step.save = true;
+  return step;
+}
+
+using Steps = std::vector<Step>;
+
+const std::map<int, Steps>& all() {
+  const Step back = circle(36, 64, 670, "fanhui", "btn_back", "先回城里，点这里。");
+  const Step chapter = circle(132, 194, 365, "guanqiaclick", "list_jq_select/card_1", "去黑风寨，点这里！",
+                              "他们还欠我一间草棚子。");
+  const Step go = last(circle(80, 1134, 36, "qianwang", "btn_go", "前行！", "我在城里等你，糖给你留一半。"));
+  const Step add = circle(62, 705, 165, "tianjia", "btn_add", "点“添加”，一次一块。");
+  static const std::map<int, Steps> guides = {
+      {1001,
+       {talk("60011"),
+        with(circle(42, 68, 55, "renwu", "btn_juese", "换剑，点“角色”。", "新剑在包袱里闷坏啦。"),
+             {{"211070211-2", 1}})}},
+      {1002,
+       {circle(45, 115, 306, "zhuangbei", "", "这里是你的行头。"),
+        rect(108, 108, 823, 430, "wuqiclick", "", "点一下旧剑。", "它卷口了，别心疼。"),
+        circle(46, 664, 47, "genghuan", "", "点“更换”。"),
+        rect(108, 108, 992, 536, "itemclick", "", "就是它，秋水剑！"),
+        circle(46, 649, 49, "genghuan", "", "再点“更换”，剑就归你了。"), talk("60012"), back}},
+      {1003, {chapter, go}},
+      {2001,
+       {talk("60001"), with(circle(42, 177, 53, "duanzao", "btn_duanzao", "老秦的铺子，点“锻造”。"),
+                            {{"91000", 40000}, {"33005", 4}})}},
+      {2002,
+       {talk("60002"), rect(108, 108, 877, 471, "itemclick", "", "把秋水剑放上炉子。"), talk("60003"), add,
+        add, add, add, talk("60004"), rect(110, 62, 457, 45, "qianghua", "", "点“强化”，抡锤！")}},
+      {2003, {talk("60005"), back}},
+      {2004, {chapter, go}},
+      {3001,
+       {talk("60006"),
+        with(circle(42, 177, 53, "duanzao", "btn_duanzao", "再去老秦那儿，点“锻造”。"),
+             {{"91000", 20000}, {"35002", 1}, {"32001", 15}, {"32002", 15}, {"32003", 15}, {"31101", 1}})}},
+      {3002,
+       {circle(42, 113, 308, "xiangqian", "", "先学镶嵌。"),
+        rect(108, 108, 877, 471, "itemclick", "", "把秋水剑放上去。"),
+        rect(76, 40, 499, 232, "dianjidakong", "", "剑上还没有孔，点这里开一个。"), talk("60007"),
+        rect(108, 108, 721, 416, "cailiaoclick", "", "选高级打孔器。"),
+        rect(114, 60, 635, 223, "dakong", "", "开孔！", "捂耳朵。"),
+        rect(72, 43, 625, 234, "xqxuanzhe", "", "孔有了，点它选宝石。"),
+        rect(108, 108, 877, 471, "baoshiclick", "", "这颗红的好看。"),
+        rect(83, 46, 494, 239, "doxiangqian", "", "嵌进去。"), talk("60008"),
+        circle(42, 78, 426, "jinjie", "", "再学进阶。"),
+        rect(108, 108, 877, 471, "itemclick", "", "还是它，秋水剑。"), talk("60009"),
+        rect(112, 60, 470, 80, "dojinjie", "", "材料齐了，点“进阶”！")}},
+      {3003, {{.delay = 4, .bgcolor = 0}, talk("60010"), back, chapter, go}},
+  };
+  return guides;
+}
+
+}  // namespace
+
+const Steps& steps(int guide) {
+  static const Steps none;
+  const auto found = all().find(guide);
+  return found == all().end() ? none : found->second;
+}
+
+const Rewards& gifts(int stage) {
+  static const Rewards none;
+  return stage >= 1 && stage <= 3 ? steps(stage * 1000 + 1)[1].additem : none;
+}
+
+}  // namespace game::GuideData
