@@ -39,7 +39,8 @@ std::optional<SignInSheet> SignInSheet::read(const engine::Value& answer) {
   SignInSheet sheet{within("year", 2000, 9999), within("month", 1, 12), within("dayscount", 28, 31), 0, {}};
   sheet.currentday = within("currentday", 1, sheet.dayscount);
   const auto days = engine::Value::parse(answer["signdata"].text());
-  if (!sheet.year || !sheet.month || !sheet.currentday || !days || int(days->items().size()) != sheet.dayscount)
+  if (!sheet.year || !sheet.month || !sheet.currentday || !days ||
+      int(days->items().size()) != sheet.dayscount)
     return std::nullopt;
   for (const engine::Value& day : days->items()) sheet.signdata.push_back(int(day.integer(-1)));
   return sheet;

@@ -65,7 +65,8 @@ void SignInDlg::requestData() {
 void SignInDlg::createView(const SignInSheet& sheet) {
   sheet_ = sheet;
   for (int day = 1; day <= std::min(sheet.dayscount, kColumns * kRows); ++day) {
-    Node& line = UIUtil::bindWidget(*contentnode, "left_layout_1/line_" + std::to_string((day - 1) / kColumns + 1));
+    Node& line =
+        UIUtil::bindWidget(*contentnode, "left_layout_1/line_" + std::to_string((day - 1) / kColumns + 1));
     auto& item = line.add<SignInItem>(SignInItem::Data{day, sheet.stateOf(day)},
                                       [this](SignInItem& touched) { signHandler(touched); });
     item.setX(float((day - 1) % kColumns) * kPitch);
@@ -74,7 +75,8 @@ void SignInDlg::createView(const SignInSheet& sheet) {
   const std::string year = std::to_string(sheet.year) + "年" + std::to_string(sheet.month) + "月";
   UIUtil::bindWidget<Text>(*contentnode, "top_txt_1")
       .setText("累计签到活动日期：" + year + "1日—" + year + std::to_string(sheet.dayscount) + "日");
-  UIUtil::bindWidget<Text>(*contentnode, "right_txt_2").setText(std::to_string(GameDataMgr::getRemainsReSign()));
+  UIUtil::bindWidget<Text>(*contentnode, "right_txt_2")
+      .setText(std::to_string(GameDataMgr::getRemainsReSign()));
   // What was signed while the game ended or the answer was lost comes now.
   const Rewards missed = SignInMgr::takeMissed(sheet);
   updateView();
@@ -126,7 +128,8 @@ void SignInDlg::askResign(int day) {
   UIUtil::ask({.content = "确定花费" + std::to_string(price.num) + "元宝补签?",
                .surefunc = guarded(*this,
                                    [this, day, price] {
-                                     if (GameDataMgr::getMoney() < price.num) return UIUtil::askCharge(price.id);
+                                     if (GameDataMgr::getMoney() < price.num)
+                                       return UIUtil::askCharge(price.id);
                                      DataEye::remainsStat("show_sign_dlg_resign_click");
                                      doSignIn(day);
                                    })},

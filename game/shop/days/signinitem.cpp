@@ -71,7 +71,8 @@ void SignInItem::refresh() {
   }
   if (look.grey) Util::grayCascade(&back, [&](Node& node) { return &node == &day; });
   if (isToday)
-    back.run(forever(sequence(ease(Ease::SineInOut, scaleTo(0.6, 1.05f)), ease(Ease::SineInOut, scaleTo(0.6, 1)))));
+    back.run(forever(
+        sequence(ease(Ease::SineInOut, scaleTo(0.6, 1.05f)), ease(Ease::SineInOut, scaleTo(0.6, 1)))));
 }
 
 void SignInItem::showPressed(bool pressed) {
