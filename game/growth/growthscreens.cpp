@@ -3,6 +3,7 @@
 #include "game/growth/bag/detailequipinfo.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
+#include "game/growth/forge/strengthalllayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
@@ -12,6 +13,7 @@ void addGrowthScreens() {
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
     Screens::add<PackageItemLayer>(name);
+  Screens::add<StrengthAllLayer>("app.layer.StrengthAllLayer");
 }
 
 }  // namespace game
