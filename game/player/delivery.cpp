@@ -24,7 +24,7 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kMoneyPaid = 21, kPurchase = 10016;  // an achievement type and an event counter
+constexpr int kPackBought = 20, kMoneyPaid = 21, kPurchase = 10016;  // achievement types, an event counter
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -100,7 +100,10 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
         if (kind != DeliveryKind::Paid && !isLate) return;
-        if (CfgMgr::getGoods(1, 22, goods)) PlayerDataManager::recordOnsaleStatus(goods);  // sold once
+        if (CfgMgr::getGoods(1, 22, goods)) {  // sold once
+          PlayerDataManager::recordOnsaleStatus(goods);
+          setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
+        }
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
         ports().stats->paymentSuccess(owed, goods, data.price);

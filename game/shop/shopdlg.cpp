@@ -45,7 +45,7 @@ float infoOffset(std::string_view goods) {
 
 ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"), arguments_(arguments) {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  standInBay(*contentnode, "spine/zhanggui", {150, 4}, "客官，里边请！");
+  standKeeper(*contentnode, {150, 4}, {.skeleton = "spine/zhanggui", .words = "客官，里边请！"});
 
   tabs_ = &contentnode->add<RadioMenu>();
   tabs_->setPosition(256, 502);

@@ -1,10 +1,20 @@
 #include "game/shop/shopscreens.h"
 
+#include "game/shop/packs/onsaledlg.h"
 #include "game/shop/shopdlg.h"
+#include "game/shop/tilidlg.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
-void addShopScreens() { Screens::add<ShopDlg>("app.layer.ShopDlg"); }
+void addShopScreens() {
+  Screens::add<ShopDlg>("app.layer.ShopDlg");
+  Screens::add<TiliDlg>("app.layer.TiliDlg");
+  Screens::add<SingleGiftDlg>("app.layer.SingleGiftDlg");
+  for (const OnSaleBaseDlg::Pack& pack : OnSaleBaseDlg::packs())
+    Screens::add(pack.screen, [&pack](const ScreenArguments& arguments) -> engine::New<engine::Node> {
+      return engine::Node::make<OnSaleBaseDlg>(pack, arguments);
+    });
+}
 
 }  // namespace game

@@ -5,21 +5,21 @@
 namespace game {
 using namespace engine;
 
-Figure& standInBay(Node& content, std::string_view skeleton, Vec2 feet, std::string_view words, float size) {
-  const std::string files(skeleton);
-  Figure& keeper = content.add<Figure>(files + ".json", std::vector{files + ".atlas"}, size);
-  keeper.setPosition(feet);
-  keeper.setScaleX(-1);
-  keeper.setAnimation("talk", true);
-  if (words.empty()) return keeper;
-  TalkFrame& balloon = content.add<TalkFrame>(words);
-  balloon.setPosition(feet.x + 12, 462);
+Figure& standKeeper(Node& place, Vec2 feet, const Keeper& keeper) {
+  const std::string files(keeper.skeleton);
+  Figure& figure = place.add<Figure>(files + ".json", std::vector{files + ".atlas"}, keeper.size);
+  figure.setPosition(feet);
+  figure.setScaleX(-1);
+  figure.setAnimation(keeper.animation, true);
+  if (keeper.words.empty()) return figure;
+  TalkFrame& balloon = place.add<TalkFrame>(keeper.words);
+  balloon.setPosition(feet + Vec2{12, keeper.wordsAt});
   balloon.setScale(0.74f);
   balloon.setZ(6);
   balloon.setCascadeBelow(true);
   balloon.setOpacity(0);
   balloon.run(sequence(delay(0.5), fadeIn(0.2), delay(4), fadeOut(0.4), removeSelf()));
-  return keeper;
+  return figure;
 }
 
 }  // namespace game

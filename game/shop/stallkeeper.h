@@ -1,4 +1,5 @@
-// Whoever keeps the stall stands in its bay and has a word for everyone who comes.
+// People of the market: whoever keeps the stall stands in its bay, others behind their wares. They have a
+// word for everyone who comes.
 #pragma once
 #include <string_view>
 
@@ -6,8 +7,11 @@
 
 namespace game {
 
-// Looks to the goods at the right. Says the words once, a moment after the stall has opened.
-engine::Figure& standInBay(engine::Node& content, std::string_view skeleton, engine::Vec2 feet,
-                           std::string_view words, float size = 2);
+// Looks to the right. Says the words once, a moment after the screen has opened; none says nothing.
+struct Keeper {
+  std::string_view skeleton, words = {}, animation = "talk";
+  float size = 2, wordsAt = 462;  // height of the words above his feet
+};
+engine::Figure& standKeeper(engine::Node& place, engine::Vec2 feet, const Keeper& keeper);
 
 }  // namespace game

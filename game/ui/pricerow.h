@@ -12,10 +12,12 @@ class PriceRow : public engine::Node {
  public:
   explicit PriceRow(const Reward& price = {}, float fontSize = 26);
   void setPrice(const Reward& price);
-  void refresh();  // the player has more or less now
+  void setInk(engine::Color ink);  // on dark ground: a light one
+  void refresh();                  // the player has more or less now
 
  private:
   Reward price_;
+  engine::Color ink_;
   engine::Sprite* icon_ = nullptr;
   engine::Label* number_ = nullptr;
 };
