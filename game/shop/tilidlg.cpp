@@ -10,7 +10,7 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/trade.h"
-#include "game/shop/stallkeeper.h"
+#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/uiutil.h"

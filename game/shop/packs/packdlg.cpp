@@ -5,7 +5,7 @@
 #include "game/core/notification.h"
 #include "game/player/clothes.h"
 #include "game/player/weapons.h"
-#include "game/shop/stallkeeper.h"
+#include "game/shop/stall.h"
 #include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
@@ -29,6 +29,7 @@ PackDlg::PackDlg(std::string_view title, const Rewards& things, const ScreenArgu
   UIUtil::bindWidget<Text>(*contentnode, "title").setText(title);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { btn_sureHandler(); });
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { btn_closeHandler(); });
+  greyLayer->setOpacity(190);
   showThings(things);
   showPeople(things);
 
@@ -69,11 +70,12 @@ void PackDlg::showThings(const Rewards& things) {
 
 void PackDlg::showPeople(const Rewards& things) {
   ItemId weapon = GameDataMgr::getCurWeapons(), clothes = GameDataMgr::getCurClothes();
+  bool isArmed = false;  // with the first of several weapons
   for (const Reward& thing : things) {
-    if (thing.id.kind() == 21) weapon = thing.id;
+    if (thing.id.kind() == 21 && !isArmed) weapon = thing.id, isArmed = true;
     if (thing.id.kind() == 22) clothes = thing.id;
   }
-  RoleFigure& role = UIUtil::showRole(*contentnode, {172, 36}, true, false, 2);
+  RoleFigure& role = UIUtil::showRole(*contentnode, {150, 36}, true, false, 2);
   role.wear(Outfit(weapon, clothes));
   role.playAnimation("shengli", false);
   role.addAnimation(role.anistay, true);
