@@ -11,6 +11,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/giftpackitem.h"
+#include "game/ui/hiddenweaponitem.h"
 #include "game/ui/iconequipitem.h"
 #include "game/ui/knapsack.h"
 #include "game/ui/obtainlayer.h"
@@ -90,7 +91,8 @@ New<Node> icons() {
   put(*show, skill("-1"), 2, 120);
   put(*show, Node::make<IconArchiveItem>(IconArchiveItem::Settings{.id = "3", .isShowName = false}), 3, 120);
   put(*show, Node::make<IconItem>("211160733"), 4, 120).selectAnim(true);
-  put(*show, Node::make<IconItem>("91000", 300), 5, 120);
+  GameDataMgr::setItem("11001", 20);
+  put(*show, Node::make<HiddenWeaponItem>("11001"), 5, 120).setSelected(true);
   put(*show, Node::make<IconSublevelItem>(IconSublevelItem::Settings{.isShowName = false}), 6, 120)
       .setSelected(true);
   return show;

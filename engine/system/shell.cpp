@@ -61,6 +61,10 @@ class DesktopShell : public Shell {
     AlertBox::ask(title, text, std::move(buttons), std::move(answer));
   }
 
+  void phoneMessage(const std::string& text) override {
+    AlertBox::ask("手机短信（演示）", text, {"知道了"}, nullptr);
+  }
+
   bool openAddress(const std::string& address) override {
     if (!isWebAddress(address)) return logWarning("not a web address: " + address), false;
     if (!hasWindow()) return logInfo("would open " + address), true;

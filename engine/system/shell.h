@@ -30,6 +30,8 @@ class Shell {
     if (onToast) onToast(text);
   }
   std::function<void(const std::string& text)> onToast;  // the game shows it in its own way
+  // A message that is meant for the player's phone, where there is none.
+  virtual void phoneMessage(const std::string& /*text*/) {}
   virtual bool openAddress(const std::string& /*address*/) { return false; }  // http and https only
   virtual void copy(const std::string& /*text*/) {}
   virtual void share(const std::string& text, std::function<void(bool)> done);

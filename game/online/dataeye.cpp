@@ -6,9 +6,25 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
 #include "game/online/statutil.h"
+#include "game/player/currency.h"
 
 namespace game::DataEye {
 namespace {
+
+using engine::Value;
+
+// What only the shell's statistics count.
+void tell(const char* what, Value::Map data = {}) {
+  if (switches().USE_DATAEYE) engine::shell().analytics(what, Value(std::move(data)).write());
+}
+
+void statisticLog(const char* what, std::initializer_list<Value> arguments) {
+  std::string line = "STATICTIC:" + std::string(what) + "===>";
+  for (const Value& argument : arguments) line += (line.back() == '>' ? "" : ",") + argument.text();
+  debugLog(line);
+}
+
+std::string typeOf(const Reward& item) { return item.id.isPiece() ? "equipment" : "props"; }
 
 void level(std::string_view id, const char* what) {
   StatUtil::statEvent("关卡统计_" + std::string(id) + "_" + what);
@@ -30,10 +46,44 @@ void remainsStat(std::string_view tag) {
   engine::store().set("remiansStat_step", node->lvl);
 }
 
+void login() {
+  const std::string& user = GameDataMgr::record().userId;
+  tell("login", {{"account", user.empty() ? "00000000" : user}});
+  setLevel(GameDataMgr::getPlayerLvl());
+}
+void logout() { tell("logout"); }
+void setLevel(int level) { tell("level", {{"level", level}}); }
+
+void itemBuy(const Reward& item, double price, std::string_view currency, std::string_view from) {
+  tell("itemBuy", {{"item", item.id.text()},
+                   {"type", typeOf(item)},
+                   {"num", item.num},
+                   {"price", price},
+                   {"currency", currency},
+                   {"from", from}});
+}
+void itemGet(const Reward& item, std::string_view from) {
+  tell("itemGet", {{"item", item.id.text()}, {"type", typeOf(item)}, {"num", item.num}, {"from", from}});
+}
+void itemUse(const Reward& item) {
+  tell("itemUse",
+       {{"item", item.id.text()}, {"type", "props"}, {"num", item.num}, {"from", "normal_consume"}});
+}
+
+void coinInit(int64_t balance, std::string_view currency) { statisticLog("coinInit", {balance, currency}); }
+void coinGain(int64_t amount, std::string_view currency, int64_t balance, std::string_view from) {
+  statisticLog("coinGain", {amount, currency, balance, from});
+}
+void coinLost(int64_t amount, std::string_view currency, int64_t balance, std::string_view from) {
+  statisticLog("coinLost", {amount, currency, balance, from});
+}
+
 void levelBegin(std::string_view id) { level(id, "开始"); }
 void levelComplete(std::string_view id) { level(id, "完成"); }
 void levelFail(std::string_view id, std::string_view) { level(id, "失败"); }
 void levelExit(std::string_view id, std::string_view) { level(id, "中途退出"); }
+
+void paymentStart(std::string_view payCode) { StatUtil::statEvent("付费开始_" + std::string(payCode)); }
 
 void paymentSuccess(std::string_view order, std::string_view goods, double price) {
   StatUtil::payStat(goods, price, order);

@@ -143,6 +143,10 @@ void getRandomName(Owner owner, Answer callback) {
   ask("/renameRandomApi.class.php", {{"uuid", uuid()}}, std::move(owner), std::move(callback));
 }
 
+void deleteUser(Owner owner, Answer callback) {
+  ask("/deleteUserApi.class.php", {{"uuid", uuid()}}, std::move(owner), std::move(callback));
+}
+
 void uploadUserInfo() {
   if (isReview() || uuid().text().empty()) return;
   const std::string name = GameDataMgr::getNickName();

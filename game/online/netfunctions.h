@@ -31,6 +31,7 @@ void selfAccountForgotPwdGetCheckCode(Owner, Answer, std::string_view tel);  // 
 void ForgotPwdVerifyCheckCode(Owner, Answer, std::string_view tel, std::string_view checkcode);
 void rename(Owner, Answer, std::string_view newname);  // 2: taken
 void getRandomName(Owner, Answer);                     // "nickname"
+void deleteUser(Owner, Answer);                        // him and all that the service holds of him
 void uploadUserInfo();                                 // name and level, for other players
 
 // --- rankings

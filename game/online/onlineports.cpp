@@ -29,6 +29,19 @@ struct Stats : PlayerPorts::Stats {
   void summaryStat(bool bought, const ItemId& kind, int64_t amount) override {
     StatUtil::summaryStat(bought, kind, amount);
   }
+  void itemBuy(const Reward& item, double price, std::string_view currency, std::string_view from) override {
+    DataEye::itemBuy(item, price, currency, from);
+  }
+  void itemGet(const Reward& item, std::string_view from) override { DataEye::itemGet(item, from); }
+  void itemUse(const Reward& item) override { DataEye::itemUse(item); }
+  void coinInit(int64_t balance, std::string_view currency) override { DataEye::coinInit(balance, currency); }
+  void coinGain(int64_t amount, std::string_view currency, int64_t balance, std::string_view from) override {
+    DataEye::coinGain(amount, currency, balance, from);
+  }
+  void coinLost(int64_t amount, std::string_view currency, int64_t balance, std::string_view from) override {
+    DataEye::coinLost(amount, currency, balance, from);
+  }
+  void setLevel(int level) override { DataEye::setLevel(level); }
   void paymentSuccess(std::string_view order, std::string_view goods, double price) override {
     DataEye::paymentSuccess(order, goods, price);
   }

@@ -20,6 +20,9 @@ bool isVersionAllowed() {
   return !online.empty() && !own.empty() && online >= own;
 }
 
+// Elsewhere a package that is newer than the operators know shows less.
+bool isOnHere(std::string_view key) { return (isAndroid || isVersionAllowed()) && isOn(key); }
+
 }  // namespace
 
 bool isOn(std::string_view key) { return getOnlineConfig(key) == "1"; }
@@ -47,6 +50,23 @@ bool isPopGiftPackInEndMission() {
 bool isShowRank() { return isOn("rank_switch"); }
 int getCommentType() { return isVersionAllowed() ? int(number("comment_type", 0)) : 0; }
 int getCommentReward() { return 200; }
+
+int getShareReward() { return int(number("share_reward", 0)); }
+std::string getServiceInfo() { return text("service_content"); }
+bool isShowGameNotice() { return isOnHere("notice_switch"); }
+std::string getGameNotice() { return text("notice_content"); }
+bool isShowShare() { return isOnHere("share_swicth"); }
+bool isShowLoginReward() { return isOnHere("login_switch"); }
+bool isShowExchange() { return isOnHere("exchange_switch"); }
+bool isVerifyArchive() { return isOn("verify_archive_switch"); }
+
+bool isShowBanner() { return !isAndroid && isOn("ad_banner_switch"); }
+void showBanner(bool) {
+  if (isShowBanner()) engine::shell().advertBanner(true);
+}
+void hideBanner() {
+  if (isShowBanner()) engine::shell().advertBanner(false);
+}
 
 engine::Value getOnlineCtrl() {
   if (switches().platform != "android") return {};

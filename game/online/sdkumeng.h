@@ -26,6 +26,18 @@ bool isShowRank();
 int getCommentType();  // 0: don't ask for a review
 int getCommentReward();
 engine::Value getOnlineCtrl();
+
+int getShareReward();
+std::string getServiceInfo();
+bool isShowGameNotice();
+std::string getGameNotice();
+bool isShowShare();
+bool isShowLoginReward();
+bool isShowExchange();
+bool isVerifyArchive();
+bool isShowBanner();
+void showBanner(bool istop = false);
+void hideBanner();
 bool isGiftPackBackOn(std::string_view id);
 int getGiftPackBack(std::string_view id);
 

@@ -73,6 +73,9 @@ int getClotheFullPJCount();
 void initBaseData();
 void test();
 
+// Another player's record as the service gave it: pieces keep to what a piece can be, unknown ones go.
+void keepToRules(SaveRecord& userdata);
+
 // What a piece carries. For a piece that is not in the bag, a preview by drop id, its starting values.
 int getPJ(const ItemId& id, const SaveRecord& userdata = GameDataMgr::record());
 void addPJ(const ItemId& id);

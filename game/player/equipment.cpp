@@ -43,6 +43,25 @@ int equipLevelAt(const ItemId& id, int grade, double exp) {
 
 }  // namespace
 
+void keepToRules(SaveRecord& userdata) {
+  constexpr size_t kMostSockets = 9;
+  constexpr double kMostExp = 1e9;
+  std::erase_if(userdata.package, [](const auto& entry) {
+    const ItemId& id = entry.first;
+    return id.isPiece() && !CfgMgr::getEquipInfo().find(id.base());
+  });
+  for (auto& [id, item] : userdata.package) {
+    const int most = getEquipMaxPJ(id);
+    item.pjlimit = std::clamp(item.pjlimit, 1, most);
+    item.pj = std::clamp(item.pj, 1, item.pjlimit);
+    item.exp = item.exp >= 0 ? std::min(item.exp, kMostExp) : 0;
+    if (item.xqids.size() > kMostSockets) item.xqids.resize(kMostSockets);
+    for (int64_t& gem : item.xqids)
+      if (gem > 0 && !CfgMgr::getMaterial().find(ItemId(gem))) gem = 0;
+    if (!userdata.package.contains(item.qhid) || !item.qhid.isSoul()) item.qhid = "0";
+  }
+}
+
 int getPJ(const ItemId& id, const SaveRecord& userdata) {
   if (const BagItem* item = getPackageItem(id, userdata)) return item->pj;
   const EquipStart* row = start(id);

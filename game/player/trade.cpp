@@ -7,6 +7,7 @@
 #include "game/core/tables/shops.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/currency.h"
 #include "game/player/delivery.h"
 #include "game/player/goods.h"
@@ -33,13 +34,13 @@ Reward getItemValueById(const ItemId& id) {
   return row && !row->ptype.empty() ? Reward{row->ptype, row->pnum} : Reward{ID_TQ, 5};
 }
 
-Transaction::Outcome sell(const std::vector<ItemId>& units) {
+Transaction::Outcome sell(const std::vector<ItemId>& chosen) {
+  std::vector<ItemId> units = chosen;
+  std::erase_if(units, [](const ItemId& id) { return !BagList::isForSale(id); });
   Transaction sale("item_sell", "背包物品出售");
   sale.need(!units.empty(), "你还没有选择要出售的物品呢!");
   std::map<ItemId, int64_t> proceeds;
   for (const ItemId& unit : units) {
-    sale.need(!Bag::isLock(unit), "物品状态锁定中!不能选择哦!")
-        .need(!Bag::isCurrentEquip(unit), "此装备使用中!");
     sale.cost(unit, 1);
     const Reward value = getItemValueById(unit);
     proceeds[value.id] += value.num;

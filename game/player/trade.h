@@ -5,7 +5,7 @@
 namespace game::Trade {
 
 Reward getItemValueById(const ItemId& id);  // what one of it sells for
-// Units: the same id several times for several of a stack. Worn and locked things are not for sale.
+// Units: the same id several times for several of a stack. What is worn or locked by now stays out of it.
 Transaction::Outcome sell(const std::vector<ItemId>& units);
 
 // Goods of a shop's page. Copper of the mall comes with its bonus.

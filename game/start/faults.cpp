@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/value.h"
 #include "engine/scene/director.h"
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
@@ -24,9 +25,23 @@ std::string shortened(const std::string& text) {
 
 }  // namespace
 
+std::string CrashCollecter::getRunTimeEnvironment() {
+  return Util::getDeviceName() + " " + Util::getOSVersion() + ", " + Util::getDeviceRam() + " MB";
+}
+
+void CrashCollecter::push(std::string_view error) {
+  debugLog(engine::Value(engine::Value::Map{{"app", "jianghu"},
+                                            {"channel", Util::getChannelId()},
+                                            {"version", Util::getCodeVersion()},
+                                            {"environment", getRunTimeEnvironment()},
+                                            {"error", error}})
+               .write());
+}
+
 void bindFaults() {
   engine::director().onError = [log = engine::director().onError](const std::string& text) {
     if (log) log(text);
+    CrashCollecter::push(text);
     static bool isShown = false;  // what fails may fail in every frame
     if (isShown || !isForTesters()) return;
     isShown = true;

@@ -1,5 +1,6 @@
 #include "game/start/loginscreens.h"
 
+#include "game/start/dialogs/cards.h"
 #include "game/start/dialogs/forbiddlg.h"
 #include "game/start/dialogs/giftcodedlg.h"
 #include "game/start/dialogs/loginselectdlg.h"
@@ -8,6 +9,7 @@
 #include "game/start/dialogs/settingdlg.h"
 #include "game/start/dialogs/textdlgs.h"
 #include "game/start/dialogs/unlockpassdlg.h"
+#include "game/start/dialogs/uploadlayer.h"
 #include "game/start/hotupdatescene.h"
 #include "game/start/testscene.h"
 #include "game/start/updatescene.h"
@@ -27,6 +29,11 @@ void addLoginScreens() {
   Screens::add<GameNoticeDlg>("app.layer.GameNoticeDlg");
   Screens::add<GameInfoDlg>("app.layer.GameInfoDlg");
   Screens::add<GiftCodeDlg>("app.layer.GiftCodeDlg");
+  Screens::add<CustomerServiceDlg>("app.layer.CustomerServiceDlg");
+  Screens::add<QRCodeDlg>("app.layer.QRCodeDlg");
+  Screens::add<WebViewLayer>("app.layer.WebViewLayer");
+  Screens::add<UploadLayer>("app.layer.UploadLayer");
+  Screens::add<LoginSelectDlg_back>("app.layer.LoginSelectDlg_back");
   Screens::addPlace("app.scenes.HotUpdateScene", [](const ScreenArguments&) {
     engine::director().replace(engine::Node::make<HotUpdateScene>());
   });

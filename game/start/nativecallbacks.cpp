@@ -50,7 +50,7 @@ void bindShell() {
   flow.isFree = [] {
     return switches().DEBUG_USER || switches().IS_NOSDK_PACK || GameDataMgr::isChannelTestPack();
   };
-  flow.started = [](const Order& order) { DataEye::eventStat("付费开始_" + order.payCode); };
+  flow.started = [](const Order& order) { DataEye::paymentStart(order.payCode); };
   flow.spinner = [](bool on) { on ? UIUtil::showLoading() : UIUtil::hideLoading(); };
   flow.blocker = [](bool on) { on ? UIUtil::addSwallowTouchLater() : UIUtil::hideSwallowTouchLater(); };
   flow.toast = [](std::string_view text) { UIUtil::toast(text); };

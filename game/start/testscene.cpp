@@ -1,5 +1,6 @@
 #include "game/start/testscene.h"
 
+#include "game/online/netfunctions.h"
 #include "game/start/dialogs/settingdlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
@@ -16,8 +17,18 @@ struct Try {
 
 const std::vector<Try>& tries() {
   static const std::vector<Try> table = {
-      {"商店", "app.layer.ShopDlg", {{"idx", 1}}}, {"6元礼包", "app.layer.firstrechargeDlg"},
-      {"48元礼包", "app.layer.Onsale48Dlg"},       {"98元礼包", "app.layer.Onsale98Dlg"},
+      {"商店", "app.layer.ShopDlg", {{"idx", 1}}},
+      {"6元礼包", "app.layer.firstrechargeDlg"},
+      {"48元礼包", "app.layer.Onsale48Dlg"},
+      {"98元礼包", "app.layer.Onsale98Dlg"},
+      {"玩家档案", "app.layer.ShowUserInfoDlg", {{"index", 1}}},
+      {"客服名片", "app.layer.CustomerServiceDlg"},
+      {"扫码名片", "app.layer.QRCodeDlg"},
+      {"网页", "app.layer.WebViewLayer"},
+      {"网页（二）", "app.layer.WebViewLayer", {{"twice", true}}},
+      {"登录选择", "app.layer.LoginSelectDlg_back"},
+      {"上传成绩", "app.layer.UploadLayer", {{"type", "tower"}, {"text", "把通天塔的成绩传上旧榜？"}}},
+      {"获得提示", "app.layer.ObtainDlg"},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;
@@ -47,7 +58,9 @@ void TestScene::init() {
     one.setPosition(kCell.width * (column + 0.5f), kCell.height / 2);
     one.onClick(std::move(click));
   };
-  const size_t count = tries().size() + 2;
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"删除账号", [this] { deleteUser(); }}, {"注销", SettingDlg::leave}, {"退出游戏", [this] { close(); }}};
+  const size_t count = tries().size() + std::size(ends);
   for (size_t first = 0; first < count; first += kColumns) {
     auto row = Node::make<Node>();
     row->setSize({kCell.width * kColumns, kCell.height});
@@ -56,10 +69,8 @@ void TestScene::init() {
       if (i < tries().size())
         button(*row, column, tries()[i].caption,
                [this, &one = tries()[i]] { addUILayer(one.screen, one.arguments); });
-      else if (i == tries().size())
-        button(*row, column, "注销", [] { SettingDlg::leave(); });
       else
-        button(*row, column, "退出游戏", [this] { close(); });
+        button(*row, column, ends[i - tries().size()].first, ends[i - tries().size()].second);
     }
     list.append(std::move(row));
   }
@@ -71,6 +82,12 @@ Node* TestScene::addUILayer(std::string_view name, const ScreenArguments& argume
   name_ = name;
   shown_ = RootScene::addUILayer(name, arguments);
   return shown_.get();
+}
+
+void TestScene::deleteUser() {
+  nf::deleteUser(*this, [](const Value& answer) {
+    answer["error_code"].integer() == 1 ? SettingDlg::leave() : UIUtil::toast("删除失败");
+  });
 }
 
 void TestScene::close() { UIUtil::promptExit(*this); }

@@ -16,6 +16,7 @@ class TestScene : public RootScene {
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
 
  private:
+  void deleteUser();  // and all that the service holds of him
   engine::Weak<engine::Node> shown_;
   std::string name_;  // of what is shown
 };

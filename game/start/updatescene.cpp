@@ -265,6 +265,7 @@ void UpdateScene::enterGame() {
   using namespace GameDataMgr;
   isBusy_ = true;  // nothing more to do here
   DataEye::remainsStat("login_done");
+  DataEye::login();
   record().isAccountbundle = Util::getLoginMode() != kGuest;
   if (!switches().CONFIG_GOV_REVIEW) nf::startIntervalUploadUserData();
   if (switches().IS_SDK_TEST) return director().replace(Node::make<TestScene>(), 1);

@@ -4,6 +4,7 @@
 #include "engine/widget/layout.h"
 #include "game/ui/guide.h"
 #include "game/ui/matresultdlg.h"
+#include "game/ui/obtaindlg.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/showuserinfodlg.h"
@@ -25,6 +26,7 @@ void addUiScreens() {
   Screens::add<Guide>("app.layer.Guide");
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
+  Screens::add<ObtainDlg>("app.layer.ObtainDlg");
   Screens::add<ShowUserInfoDlg>("app.layer.ShowUserInfoDlg");
   const std::pair<const char*, void (*)()> places[] = {{"showReader", UIUtil::showReader},
                                                        {"showComic", UIUtil::showComic},

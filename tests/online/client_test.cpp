@@ -1,4 +1,5 @@
 #include "game/core/gametime.h"
+#include "game/online/firstgeneration.h"
 #include "game/online/netfunctions.h"
 #include "game/player/delivery.h"
 #include "game/player/profile.h"
@@ -44,6 +45,28 @@ TEST_F(OnlineTest, NobodyGetsInUnsigned) {
   };
   EXPECT_EQ(send(good)["error_code"].integer(), 1);
   for (const Value& bad : {changed, stranger, Value::map()}) EXPECT_EQ(send(bad), json(R"({"code":0})"));
+}
+
+// The old rankings know a device, not an account.
+TEST_F(OnlineTest, SpeaksTheFirstLanguageToo) {
+  using namespace nf::first;
+  EXPECT_FALSE(ask([](auto done) { selectUser(kForever, done); })["isAdd"].truth(true));
+  const auto score = [](const char* ranking) {
+    return ask([=](auto done) { addRankData(kForever, done, ranking, 12); })["isAdd"].truth();
+  };
+  EXPECT_FALSE(score("tower"));  // not registered
+  EXPECT_EQ(ask([](auto done) { registerUser(kForever, done); })["code"].integer(), 1);
+  EXPECT_TRUE(ask([](auto done) { selectUser(kForever, done); })["isAdd"].truth());
+  EXPECT_TRUE(score("tower"));
+  EXPECT_FALSE(score("data"));  // no ranking
+
+  EXPECT_EQ(ask([](auto done) { getUserData(kForever, done); })["code"].integer(), 0);
+  GameDataMgr::record().userId = "10000001";
+  EXPECT_EQ(ask([](auto done) { saveUserData(kForever, done); })["code"].integer(), 1);
+  const Value held = ask([](auto done) { getUserData(kForever, done); });
+  EXPECT_EQ(nf::unpack(held["data"].text()).value_or(Value())["userId"].text(), "10000001");
+  EXPECT_EQ(ask([](auto done) { HttpClient::callNetFunction("unknown", {}, kForever, done); }),
+            json(R"({"code":-1})"));
 }
 
 TEST_F(OnlineTest, SignsStatisticsByTheirKeys) {

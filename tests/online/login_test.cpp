@@ -44,6 +44,13 @@ class LoginTest : public OnlineTest {
   std::map<std::string, SaveRecord> open_;
 };
 
+// The six digits of the message that a phone would get.
+std::string codeIn(const Value& answer) {
+  const std::string text = answer["message"].text();
+  const size_t at = text.find_first_of("0123456789");
+  return at == text.npos ? "" : text.substr(at, 6);
+}
+
 TEST_F(LoginTest, TheNewerRecordGoesOn) {
   ASSERT_EQ(enter(), LoginEnd::New);
   ASSERT_EQ(copper(), 1000);
@@ -161,12 +168,13 @@ TEST_F(LoginTest, OnlyAcceptedAccountsAreRemembered) {
   EXPECT_FALSE(storedAccount());
   EXPECT_EQ(Util::getPassword(), "");
 
-  ask([](auto done) { nf::selfAccountRegisterGetCheckCode(kForever, done, "13800000000"); });
-  const auto sign = [](const char* code) {
+  const std::string sent = codeIn(
+      ask([](auto done) { nf::selfAccountRegisterGetCheckCode(kForever, done, "13800000000"); }));
+  const auto sign = [](const std::string& code) {
     return ask([&](auto done) { nf::selfAccountRegister(kForever, done, "13800000000", "secret", code); });
   };
-  EXPECT_EQ(sign("1111")["error_code"].integer(), 0);
-  EXPECT_EQ(sign("2946")["error_code"].integer(), 1);
+  EXPECT_EQ(sign(sent == "111111" ? "222222" : "111111")["error_code"].integer(), 0);
+  EXPECT_EQ(sign(sent)["error_code"].integer(), 1);
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "wrong"}), LoginEnd::Refused);
   EXPECT_EQ(enter({"SELFACCOUNT", "13800000000", "secret"}), LoginEnd::Known);
   EXPECT_EQ(storedAccount()->password, "secret");
@@ -265,8 +273,13 @@ TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
 
 TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
   const std::string tel = "13800000000";
-  const auto code = [&] { return ask([&](auto done) { nf::bindAccount(kForever, done, tel); }); };
-  const auto bind = [&] { return ask([&](auto done) { nf::bindAccount(kForever, done, tel, "2946"); }); };
+  std::string sent;
+  const auto code = [&] {
+    const Value answer = ask([&](auto done) { nf::bindAccount(kForever, done, tel); });
+    if (answer.has("message")) sent = codeIn(answer);
+    return answer;
+  };
+  const auto bind = [&] { return ask([&](auto done) { nf::bindAccount(kForever, done, tel, sent); }); };
   const auto bindQQ = [] {
     return ask([](auto done) { nf::bindThirdAccount(kForever, done, "QQ1", "QQ"); })["error_code"].integer();
   };

@@ -9,8 +9,7 @@ namespace webservice {
 namespace {
 
 constexpr int kRounds = 100000;
-constexpr double kCodeLives = 1800;        // seconds
-constexpr const char* kTestCode = "2946";  // nobody sends messages to phones from here
+constexpr double kCodeLives = 1800;  // seconds
 constexpr int kMostTries = 5;
 constexpr size_t kLongestName = 64;  // bytes; everybody gets to see it
 constexpr double kAgain = 60;        // seconds that a code stays good for who has not heard the answer
@@ -107,11 +106,24 @@ Value bindThird(Desk& desk, const Value& asked) {
 
 // --- by phone
 
+std::string sixDigits() {
+  uint32_t number = 0;
+  for (const char byte : engine::secureBytes(4)) number = number << 8 | static_cast<unsigned char>(byte);
+  std::string text = std::to_string(number % 1000000);
+  return std::string(6 - text.size(), '0') + text;
+}
+
+// Nobody sends messages to phones from this machine: what would be sent goes back with the answer, and the
+// desktop shows it. A service that others reach must not do so.
 Value sendCode(Desk& desk, const std::string& tel) {
   if (tel.size() < 5 || tel.size() > 15 || tel.find_first_not_of("0123456789") != tel.npos) return code(0);
+  const Value ready = desk.players.first("SELECT code FROM checkcodes WHERE tel = ''");
+  const std::string drawn = ready.isMap() ? ready["code"].text() : sixDigits();
   desk.players.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES (?, ?, ?)",
-                   {tel, kTestCode, desk.now});
-  return code(1);
+                   {tel, drawn, desk.now});
+  Value answer = code(1);
+  answer.set("message", "【江湖】验证码" + drawn + "，\n三十分钟内有效。");
+  return answer;
 }
 
 bool takeCode(Desk& desk, const Value& tel, const Value& given) {
@@ -179,6 +191,16 @@ Value resetPassword(Desk& desk, const Value& asked) {
   return withPassword(desk, player["uuid"].integer(), asked["tel"].text(), engine::secureHex(8));
 }
 
+Value deletePlayer(Desk& desk, const Value& asked) {
+  const int64_t uuid = asked["uuid"].integer();
+  desk.players.run("UPDATE players SET invited_by = NULL WHERE invited_by = ?", {uuid});
+  for (const char* table : {"saves", "ranks", "signs", "bullets", "votes", "complaints"})
+    desk.players.run("DELETE FROM " + std::string(table) + " WHERE uuid = ?", {uuid});
+  desk.players.run("DELETE FROM mails WHERE foruuid = ?", {uuid});
+  desk.players.run("DELETE FROM players WHERE uuid = ?", {uuid});
+  return code(desk.players.changes() ? 1 : 0);
+}
+
 // --- names
 
 Value rename(Desk& desk, const Value& asked) {
@@ -236,6 +258,7 @@ std::vector<Operation> accountOperations() {
        phoneRegister},
       {"/phoneCodeIdentifyPassApi.class.php", {"tel"}, codeForKnownPhone},
       {"/resetPassApi.class.php", {"tel", "checkcode"}, resetPassword},
+      {"/deleteUserApi.class.php", {"uuid"}, deletePlayer},
       {"/rename.class.php", {"uuid", "newname"}, rename},
       {"/renameRandomApi.class.php", {"uuid"}, randomName},
       {"/customApi.Class.php", {"uuid", "nickname", "level"}, custom},

@@ -1,5 +1,7 @@
 #include "tools/webservice/operations.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/system/cipher.h"
 
@@ -39,24 +41,24 @@ Operations::Operations(const std::string& folder, Keys keys)
 }
 
 Reply Operations::answer(std::string_view path, const std::string& body, double now) {
-  for (const Operation& operation : all_) {
-    if (operation.path != path) continue;
-    const auto asked = Value::parse(body);
-    if (!asked || !asked->isMap()) return {.status = 400, .body = "{}"};
-    if (!keys_.sign(*asked, operation.signedFields)) return {.status = 403, .body = "{}"};
-    const std::scoped_lock lock(mutex_);
-    try {
-      Desk desk{players_, now};
-      Database::Change change(players_);
-      const Value answer = operation.run(desk, *asked);
-      change.done();
-      return {.body = answer.write()};
-    } catch (const std::exception& fault) {
-      engine::logError(std::string(path) + ": " + fault.what());
-      return {.status = 500, .body = "{}"};
-    }
+  const auto operation =
+      std::ranges::find_if(all_, [path](const Operation& one) { return one.path == path; });
+  if (operation == all_.end() && !path.empty()) return {.status = 404, .body = "{}"};
+  const auto asked = Value::parse(body);
+  if (!asked || !asked->isMap()) return {.status = 400, .body = "{}"};
+  if (!path.empty() && !keys_.sign(*asked, operation->signedFields)) return {.status = 403, .body = "{}"};
+  const std::scoped_lock lock(mutex_);
+  try {
+    Desk desk{players_, now};
+    Database::Change change(players_);
+    const Value answer =
+        path.empty() ? answerFirstGeneration(desk, keys_, *asked) : operation->run(desk, *asked);
+    change.done();
+    return {.body = answer.write()};
+  } catch (const std::exception& fault) {
+    engine::logError(std::string(path) + ": " + fault.what());
+    return {.status = 500, .body = "{}"};
   }
-  return {.status = 404, .body = "{}"};
 }
 
 std::string Operations::command(const std::string& name, const std::vector<std::string>& words, double now) {
@@ -71,6 +73,8 @@ std::string Operations::command(const std::string& name, const std::vector<std::
   } else if (name == "code") {  // code NAME REWARDS
     players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, 'awards', ?)",
                  {word(0), word(1)});
+  } else if (name == "phonecode") {  // phonecode DIGITS: what every phone is sent from now on
+    players_.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES ('', ?, 0)", {word(0)});
   } else if (name == "switch") {  // switch NAME VALUE
     players_.run("INSERT OR REPLACE INTO settings VALUES (?, ?)", {word(0), word(1)});
   } else if (name == "notice") {  // notice TEXT

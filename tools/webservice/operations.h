@@ -33,6 +33,8 @@ struct Operation {
 std::vector<Operation> accountOperations();
 std::vector<Operation> recordOperations();
 std::vector<Operation> messageOperations();
+// What came to /interface itself.
+Value answerFirstGeneration(Desk& desk, const Keys& keys, const Value& asked);
 
 class Operations {
  public:

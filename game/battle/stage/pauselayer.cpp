@@ -2,7 +2,6 @@
 
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
-#include "engine/system/shell.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/still.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -10,6 +9,7 @@
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
+#include "game/online/sdkumeng.h"
 #include "game/player/profile.h"
 #include "game/player/tower.h"
 #include "game/ui/colors.h"
@@ -159,7 +159,7 @@ void PauseLayer::onEnter() {
   audio::pauseAllSounds();
   audio::pauseMusic();
   playTune();
-  shell().advertBanner(true);
+  SDKUmeng::showBanner();
 }
 
 void PauseLayer::playTune() {
@@ -174,7 +174,7 @@ void PauseLayer::onExit() {
   audio::stopSound(soundid);
   audio::resumeAllSounds();
   audio::resumeMusic();
-  shell().advertBanner(false);
+  SDKUmeng::hideBanner();
   battle_.resumeGame(kReason);
   BaseLayer::onExit();
 }

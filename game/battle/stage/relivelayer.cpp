@@ -1,10 +1,10 @@
 #include "game/battle/stage/relivelayer.h"
 
-#include "engine/system/shell.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
+#include "game/online/sdkumeng.h"
 #include "game/player/currency.h"
 #include "game/player/results.h"
 #include "game/ui/csbloader.h"
@@ -36,18 +36,18 @@ ReliveLayer::ReliveLayer()
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) {
     setVisible(true);
-    shell().advertBanner(true);
+    SDKUmeng::showBanner();
   });
 }
 
 void ReliveLayer::onEnter() {
   BaseLayer::onEnter();
   battle_.pauseGame(kReason);
-  shell().advertBanner(true);
+  SDKUmeng::showBanner();
 }
 
 void ReliveLayer::onExit() {
-  shell().advertBanner(false);
+  SDKUmeng::hideBanner();
   battle_.resumeGame(kReason);
   BaseLayer::onExit();
 }
@@ -55,7 +55,7 @@ void ReliveLayer::onExit() {
 void ReliveLayer::xuming() {
   if (isDecided_ || battle_.outcome() != Outcome::Open) return;
   if (!GameDataMgr::consumeMoney(price(), {.source = "购买复活", .from = "relive"})) {
-    shell().advertBanner(false);
+    SDKUmeng::hideBanner();
     return UIUtil::askCharge(ItemId(GameDataMgr::ID_YB));
   }
   isDecided_ = true;

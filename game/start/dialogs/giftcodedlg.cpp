@@ -16,10 +16,12 @@ GiftCodeDlg::GiftCodeDlg() : BaseDlg("ui2/GiftCodeDlg.csb") {
 void GiftCodeDlg::exchange() {
   if (!UIUtil::checkNetwork()) return;
   if (code_->text().empty()) return UIUtil::toast("兑换码不可为空");
+  UIUtil::showLoading();
   // The gift is the player's, whether this window still waits for it or not.
   nf::exchangeGiftCode(
       kForever,
       [self = Weak<GiftCodeDlg>(this), code = code_->text()](const Value& answer) {
+        UIUtil::hideLoading();
         using End = GameDataMgr::Redeemed::End;
         const int64_t error = answer["error_code"].integer();
         if (error != 1) return UIUtil::toast(error == 2 ? "兑换码无效!" : "兑换失败!");

@@ -15,4 +15,10 @@ class LoginSelectDlg : public BaseDlg {
   const ScreenArguments cfg_;
 };
 
+// The same choice as three pictures in a row, for packages without the platforms' own buttons.
+class LoginSelectDlg_back : public BaseDlg {
+ public:
+  explicit LoginSelectDlg_back(const ScreenArguments& cfg);
+};
+
 }  // namespace game

@@ -67,6 +67,7 @@ void AccountSelfRegisterDlg::submit(const std::string& tel, const std::string& c
   nf::selfAccountRegister(
       *this,
       [tel, password](const HttpClient::Reply& answer) {
+        UIUtil::hideLoading();
         if (answer.isFromService && answer["error_code"].integer() != 1)
           return UIUtil::toast("账号注册失败!");
         logIn(tel, password);  // which also tells whether a registration without an answer was good
@@ -81,6 +82,7 @@ void ForgotPwdDlg::submit(const std::string& tel, const std::string& code) {
   nf::ForgotPwdVerifyCheckCode(
       *this,
       [this](const Value& answer) {
+        UIUtil::hideLoading();
         if (answer["error_code"].integer() != 1) return UIUtil::toast("找回密码失败!");
         for (const char* name : {"bottombtn", "hint_1", "hint_2", "et_1", "et_2"})
           UIUtil::bindWidget(*contentnode, name).setVisible(false);
@@ -98,7 +100,6 @@ void ForgotPwdDlg::submit(const std::string& tel, const std::string& code) {
 BundleAccountDlg::BundleAccountDlg() : PhoneDlg("ui2/BundleAccount.csb", sendBindCode, kTaken) {}
 
 void BundleAccountDlg::submit(const std::string& tel, const std::string& code) {
-  UIUtil::showLoading();
   nf::bindAccount(
       kForever,  // bound is bound, whoever still waits for it
       [self = Weak<BundleAccountDlg>(this)](const HttpClient::Reply& answer) {

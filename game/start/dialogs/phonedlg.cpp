@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
+#include "engine/system/shell.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
 #include "game/ui/util/web.h"
 
@@ -43,19 +45,24 @@ void PhoneDlg::showPhone(TextField::Event event) {
 }
 
 void PhoneDlg::getCode() {
+  UIUtil::showLoading();
   ask_(
       *this,
       [this](const Value& answer) {
+        UIUtil::hideLoading();
         const int64_t code = answer["error_code"].integer();
-        if (code == 1) return startCountdown();
+        if (code == 1) {
+          startCountdown();
+          if (answer.has("message")) shell().phoneMessage(answer["message"].text());
+          return;
+        }
         UIUtil::toast(code == 2 ? taken_ : "网络错误！");
       },
       phone_->text());
 }
 
-// Nobody sends messages from this machine: the service beside the game takes one code for all.
 void PhoneDlg::startCountdown() {
-  UIUtil::toast("测试模式下验证码统一为2946");
+  UIUtil::toast("请留意你收到的验证码短信");
   get_->setEnabled(false);
   code_->setEnabled(true);
   left_->setVisible(true);
@@ -82,6 +89,7 @@ void PhoneDlg::check() {
   if (!isReady()) return;
   if (!isPhoneNumber(code_->text())) return UIUtil::toast("请检查您输入的验证码");
   if (!UIUtil::checkNetwork()) return;
+  UIUtil::showLoading();
   submit(phone_->text(), code_->text());
 }
 

@@ -19,6 +19,7 @@ class PhoneDlg : public BaseDlg {
   PhoneDlg(std::string_view file, Ask askForCode, const char* taken);
 
   virtual bool isReady() { return true; }  // what a dialog has besides, with its own toast
+  // Under the loading cover, which the answer takes away.
   virtual void submit(const std::string& tel, const std::string& code) = 0;
 
   engine::TextField *phone_ = nullptr, *code_ = nullptr;

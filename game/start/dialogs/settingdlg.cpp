@@ -4,6 +4,7 @@
 #include "game/core/audio.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
+#include "game/online/dataeye.h"
 #include "game/online/savesync.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
@@ -131,6 +132,7 @@ void SettingDlg::logOut() {
 
 void SettingDlg::leave() {
   nf::stopIntervalUploadUserData();
+  DataEye::logout();
   Util::setAccountId("EMPTY");
   Screens::open("app.scenes.UpdateScene", {{"fromLogout", true}});
   scheduleOnce(kForever, 0, [] { GameDataMgr::setRecord({}); });  // the old scene may still save as it goes
