@@ -1,6 +1,7 @@
 #include "game/shop/shopscreens.h"
 
 #include "game/shop/activitydlg.h"
+#include "game/shop/days/dayscreens.h"
 #include "game/shop/dream/dreamlayer.h"
 #include "game/shop/mysteryshop.h"
 #include "game/shop/packs/onsaledlg.h"
@@ -25,6 +26,7 @@ void addShopScreens() {
     Screens::add(pack.screen, [&pack](const ScreenArguments& arguments) -> engine::New<engine::Node> {
       return engine::Node::make<OnSaleBaseDlg>(pack, arguments);
     });
+  addDayScreens();
 }
 
 }  // namespace game
