@@ -3,12 +3,14 @@
 #include "game/growth/bag/detailequipinfo.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
+#include "game/growth/character/detailinfolayer.h"
 #include "game/growth/forge/strengthalllayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
 void addGrowthScreens() {
+  Screens::add<DetailInfoLayer>("app.layer.DetailInfoLayer");
   Screens::add<DetailEquipInfo>("app.item.DetailEquipInfo");
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})

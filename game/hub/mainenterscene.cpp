@@ -218,7 +218,10 @@ void MainEnterScene::onEnter() {
   RootScene::onEnter();
   GameDataMgr::refreshSkillUnlockStatus();
   GameDataMgr::getVipLevel();
-  gameAddListener(UI_EVENT_REFRESH_BASE, *this, [](const Value&) { GameDataMgr::save(); });
+  gameAddListener(UI_EVENT_REFRESH_BASE, *this, [this](const Value&) {
+    GameDataMgr::save();
+    updateRole();
+  });
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
