@@ -106,6 +106,11 @@ void addPlayWords() {
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("taught", [](const std::string& lessons) {
+    GameDataMgr::clearGuide();
+    std::istringstream marks(lessons);
+    for (int mark; marks >> mark;) GameDataMgr::setGuide(mark);
+  });
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("level", [](const std::string& level) {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
