@@ -106,16 +106,16 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   write(card, numberText(task.hyreward), {56 + reward.width() + 10, 152}, 28, kVermilion, 0);
 
   write(card, "进度", {26, 104}, 23, kInk, 0);
-  const auto bar = [&card](const char* picture) -> LoadingBar& {
+  const auto bar = [&card](const char* picture, Size size) -> LoadingBar& {
     LoadingBar& part = card.add<LoadingBar>(picture);
-    part.setSize({166, 28});
+    part.setSize(size);
     part.setAnchor(0, 0.5f);
-    part.setPosition(86, 104);
+    part.setPosition(169 - size.width / 2, 104);
     return part;
   };
-  bar("#bar-back.png");
+  bar("#bar-back.png", {170, 30});
   const double now = std::min(double(EventPointMgr::getValue(task.eventid.text())), task.descnum);
-  bar("#bar-jade.png").setPercent(task.descnum > 0 ? now / task.descnum * 100 : 100);
+  bar("#bar-jade.png", {154, 18}).setPercent(task.descnum > 0 ? now / task.descnum * 100 : 100);
   write(card, numberText(now) + "/" + numberText(task.descnum), {169, 105}, 20, {255, 255, 255}).setOutline();
 
   if (!isDone && !isOver && task.isjump != 1) return cell;
