@@ -4,6 +4,7 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/character/detailinfolayer.h"
+#include "game/growth/forge/old/oldforge.h"
 #include "game/growth/forge/strengthalllayer.h"
 #include "game/ui/screens.h"
 
@@ -16,6 +17,7 @@ void addGrowthScreens() {
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
     Screens::add<PackageItemLayer>(name);
   Screens::add<StrengthAllLayer>("app.layer.StrengthAllLayer");
+  Screens::add<OldForge>("app.layer.StrengthAllLayer_orig");
 }
 
 }  // namespace game
