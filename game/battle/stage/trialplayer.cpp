@@ -91,7 +91,11 @@ class TrialPlayer : public Node {
 
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle, enemysOfField());
-    if (!enemy) return hold(walk(battle, {1000, 0}, 0));
+    if (!enemy) {
+      const Vec2 here{battle.player->getPositionX(), battle.player->getGroundPos()};
+      const std::optional<Vec2> goal = battle.mode->goal();
+      return hold(goal ? walk(battle, *goal - here, kDepth) : walk(battle, {1000, 0}, 0));
+    }
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
                    enemy->getGroundPos() - battle.player->getGroundPos()};
     const bool faces = battle.player->isRight() == (way.x > 0);
