@@ -59,7 +59,7 @@ void StrengthenPage::init() {
 
   add_ = &add<ControlButton>(
       ControlButton::Settings{.background = "ui/forge/ore-tub.png", .scale = 0.9f, .outCallback = true});
-  add_->setName("btn_tianjia");
+  add_->setName("btn_add");
   add_->setPosition(kTub);
   const Vec2 middle{add_->width() / 2, add_->height() / 2};
   add_->add<Sprite>("ui/forge/add-mark.png").setPosition(middle + Vec2{44, 42});
