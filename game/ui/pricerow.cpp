@@ -45,6 +45,13 @@ void PriceRow::setPrice(const Reward& price) {
   refresh();
 }
 
-void PriceRow::refresh() { number_->setColor(held(price_.id) < price_.num ? kVermilion : kInk); }
+void PriceRow::setOnRed(bool on) {
+  isOnRed_ = on;
+  refresh();
+}
+
+void PriceRow::refresh() {
+  number_->setColor(isOnRed_ ? kCream : held(price_.id) < price_.num ? kVermilion : kInk);
+}
 
 }  // namespace game
