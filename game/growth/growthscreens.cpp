@@ -4,6 +4,7 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/collectdlg.h"
+#include "game/growth/forge/strengthalllayer.h"
 #include "game/growth/honorexchangedlg.h"
 #include "game/growth/notices/lvlupdlgs.h"
 #include "game/growth/notices/lvlupinfodlg.h"
@@ -26,6 +27,7 @@ void addGrowthScreens() {
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
     Screens::add<PackageItemLayer>(name);
+  Screens::add<StrengthAllLayer>("app.layer.StrengthAllLayer");
 }
 
 }  // namespace game

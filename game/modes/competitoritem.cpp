@@ -1,9 +1,13 @@
 #include "game/modes/competitoritem.h"
 
+#include "engine/figure/figure.h"
 #include "game/battle/fighter/effects.h"
 #include "game/core/nodeeffects.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
 #include "game/player/enemies.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/rolefigure.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -11,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr const char *kFrame = "ui/main/zur-anniu-hei-1.png", *kBack = "ui/main/zur-anniu-hei-2.png",
-                     *kOwnFrame = "ui/main/zur-anniu-hong-1.png";
+                     *kOwnFrame = "ui/main/zur-anniu-hong-1.png", *kPlayer = "-1";
 
 }  // namespace
 
@@ -30,7 +34,7 @@ void CompetitorItem::init() {
 
 void CompetitorItem::setId(std::string_view id) {
   _id = id;
-  const bool own = id == "-1";
+  const bool own = id == kPlayer;
   setIcon(own ? "icons/role.png" : "icons/" + DataManager::getEnemyModelId(id) + ".png");
   fg->setPicture(own ? kOwnFrame : kFrame);
   fg->setRotation(own ? -90 : 0);
@@ -80,5 +84,21 @@ void CompetitorItem::loseEffect(bool needAnim, bool is) {
 }
 
 void CompetitorItem::setIcon(std::string_view picture) { icon->setPicture(picture); }
+
+std::string nameOfCompetitor(std::string_view id) {
+  if (id == kPlayer) return "青岚";
+  const Enemy* row = CfgMgr::getEnemyInfo().find(id);
+  return row ? row->name : "";
+}
+
+Node* showCompetitor(Node& place, std::string_view id, bool facesRight, float size) {
+  if (id == kPlayer) return &UIUtil::showRole(place, {0, 0}, facesRight, false, size);
+  const Character* model = CfgMgr::getCharacter().find(DataManager::getEnemyModelId(id));
+  if (!model || model->spine.empty()) return nullptr;
+  Figure& he = place.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, size);
+  he.setScaleX(facesRight ? -1 : 1);  // drawn facing left
+  he.setAnimation(model->anistay, true);
+  return &he;
+}
 
 }  // namespace game

@@ -1,5 +1,6 @@
 // One fighter's place in the arena's bracket: his head, or crossed swords while nobody has won it yet.
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "engine/draw/sprite.h"
@@ -26,5 +27,9 @@ class CompetitorItem : public engine::Node {
   engine::Sprite* icon = nullptr;
   engine::Node *mask = nullptr, *defeated_state = nullptr;
 };
+
+std::string nameOfCompetitor(std::string_view id);
+// The fighter himself, on his feet. None for nobody.
+engine::Node* showCompetitor(engine::Node& place, std::string_view id, bool facesRight, float size = 1);
 
 }  // namespace game

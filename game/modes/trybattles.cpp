@@ -3,7 +3,6 @@
 #include "game/core/constants.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
-#include "game/player/competition.h"
 #include "game/player/preload.h"
 #include "game/ui/screens.h"
 
@@ -17,12 +16,6 @@ void fight(BattleType type, Value::Map with = {}) {
   with.emplace_back("scene", int(SCENE_ID_BATTLE));
   with.emplace_back("type", int(type));
   Screens::open("app.scenes.LoadScene", ScreenArguments(Value(std::move(with))));
-}
-
-void fightRival(const ScreenArguments&) {
-  if (GameDataMgr::getCompetitor().size() < 3)
-    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
-  fight(BattleType::Arena);
 }
 
 void fightForBounty(const ScreenArguments&) {
@@ -47,8 +40,6 @@ void runTrial(const ScreenArguments& list) {
 
 void addTryBattles() {
   const std::pair<const char*, void (*)(const ScreenArguments&)> menus[] = {
-      {"app.layer.ChallengeLayer", fightRival},
-      {"app.layer.ChallengeRegisterLayer", fightRival},
       {"app.layer.TowerLayer", [](const ScreenArguments&) { fight(BattleType::Tower); }},
       {"app.layer.OfferLayer", fightForBounty},
       {"app.layer.TreasureMapLayer", digForTreasure},

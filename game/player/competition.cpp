@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "game/core/gametime.h"
 #include "game/player/session.h"
+#include "game/player/transaction.h"
 
 namespace game::GameDataMgr {
 namespace {
@@ -107,6 +108,18 @@ std::string getLastWinner() {
 void setLastWinner(std::string_view id) { bracket().lastWinner = id; }
 int getCompetitionMode() { return bracket().mode; }
 void setCompetitionMode(int mode) { bracket().mode = mode; }
+
+bool enterCompetition() {
+  return bool(Transaction("vs_enter")
+                  .cost("51001", 1)
+                  .mark([](SaveRecord& r) {
+                    r.competitionInfo.ticket = true;
+                    setCompetitionMode(1);
+                    clearCompetitionInfo();
+                  })
+                  .commit());
+}
+
 bool getCompetitionTicket() { return bracket().ticket; }
 
 void setCompetitionTicket(bool on) {

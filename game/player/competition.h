@@ -19,6 +19,7 @@ std::string getLastWinner();
 void setLastWinner(std::string_view id);
 int getCompetitionMode();  // 1 qualifier, 2 champion bracket, 3 final challenge, 4 won
 void setCompetitionMode(int mode);
+bool enterCompetition();  // takes a ticket out of the bag; a new tournament begins with its qualifier
 bool getCompetitionTicket();
 void setCompetitionTicket(bool on);
 int getChampionWinIndex();

@@ -11,6 +11,7 @@
 #include "game/core/tables/skills.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/clothes.h"
 #include "game/player/forge.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
@@ -42,6 +43,31 @@ double missingStrength(const ItemId& id) {
   return more - (getEquipWeightLimit() - getEquipWeightAll());
 }
 
+// Experience at which a level begins and that it takes, as the piece's grade or the soul has it.
+struct Span {
+  double begin = 0, length = 0;
+};
+Span spanOf(const ItemId& id, int level) {
+  if (id.isSoul()) {
+    const Equip* row = CfgMgr::getSoulInfo().find(id.base());
+    return row ? Span{row->qhsjjy1.at(level), row->qhsjjy.at(level)} : Span{};
+  }
+  const EquipLevel* row = getEquipLevelUpDataByLvlandJp(id, level);
+  return row ? Span{row->expall, row->exp} : Span{};
+}
+
+// What every strengthening asks for.
+void needStrengthening(Transaction& work, const ItemId& id, const std::vector<ItemId>& units) {
+  work.need(Bag::hasItem(id) && id.isPiece(), "请选择要强化的装备!")
+      .need(!isAtTop(id), "当前装备已经是最高等级了哦!")
+      .need(!units.empty(), "选择的强化材料数量不足!")
+      .need(std::ranges::none_of(units, [&](const ItemId& unit) { return unit == id || isEquiped(unit); }),
+            "选择的强化材料数量不足!")
+      .need(std::ranges::none_of(units, Bag::isLock), "物品状态锁定中!不能选择哦!")
+      .count(kStrengthened);
+  for (const ItemId& unit : units) work.cost(unit, 1);
+}
+
 }  // namespace
 
 double eatenExp(const std::vector<ItemId>& units) {
@@ -59,18 +85,63 @@ Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units) {
   const double factor = double(engine::dice().whole(10, 12)) / 10;
   const Reward price = strengthenCost(id, units);
   Transaction work("qianghua");
-  work.need(Bag::hasItem(id) && id.isPiece(), "请选择要强化的装备!")
-      .need(!isAtTop(id), "当前装备已经是最高等级了哦!")
-      .need(!units.empty(), "选择的强化材料数量不足!")
-      .need(std::ranges::none_of(units, [&](const ItemId& unit) { return unit == id || isEquiped(unit); }),
-            "选择的强化材料数量不足!")
-      .need(std::ranges::none_of(units, Bag::isLock), "物品状态锁定中!不能选择哦!")
-      .cost(price.id, price.num)
-      .count(kStrengthened);
-  for (const ItemId& unit : units) work.cost(unit, 1);
+  needStrengthening(work, id, units);
+  work.cost(price.id, price.num);
   if (!isAtTop(id, exp)) exp *= factor;
   work.mark([&](SaveRecord&) { Bag::addExp(id, exp); });
   return {work.commit(), factor};
+}
+
+Growth growth(const ItemId& id, const std::vector<ItemId>& units) {
+  Growth g;
+  if (!Bag::hasItem(id) || !id.isPiece()) return g;
+  g.exp = eatenExp(units);
+  g.top = GameDataMgr::getEquipMaxLevel(id);
+  const auto levelWith = [&](double more) {
+    return id.isSoul() ? Bag::getSoulLevelByAddExp(id, more) : Bag::getEquipLevelByAddExp(id, more);
+  };
+  g.level = std::min(levelWith(0), g.top);
+  g.reached = std::clamp(levelWith(g.exp), g.level, g.top);
+  const double exp = Bag::getExp(id);
+  const auto share = [&](double has, int level) {
+    const Span span = spanOf(id, level);
+    if (level >= g.top || span.length <= 0) return 100.0;
+    return std::clamp((has - span.begin) / span.length * 100, 0.0, 100.0);
+  };
+  const Span last = spanOf(id, g.reached);
+  g.missing = g.isTop() ? 0 : std::max(0.0, last.begin + last.length - exp);
+  g.percent = g.reached > g.level ? 0 : share(exp, g.level);
+  g.after = share(exp + g.exp, g.reached);
+  if (g.reached == g.level) return g;
+  const auto gain = [&](double (*value)(const ItemId&, int)) {
+    return std::max(0.0, value(id, g.reached) - value(id, g.level));
+  };
+  if (id.kind() == Bag::TYPE_WEAPON) g.attack = gain(getWeaponDamageByLvl);
+  if (id.kind() == Bag::TYPE_CLOTHE) g.life = gain(getClothesQXByLvl), g.defence = gain(getClothesGDByLvl);
+  return g;
+}
+
+bool holdsTreasure(const std::vector<ItemId>& units) {
+  return std::ranges::any_of(
+      units, [](const ItemId& unit) { return unit.isEquip() && Bag::getEquipLimitPJById(unit) > 5; });
+}
+
+Reward levelCost(const ItemId& id) {
+  const EquipLevel* row = id.isEquip() ? getEquipLevelUpData(id) : nullptr;
+  return row ? Reward{row->type == 1 ? ID_TQ : ID_YB, row->num} : Reward{ID_TQ, 0};
+}
+
+Transaction::Outcome strengthenPlainly(const ItemId& id, const std::vector<ItemId>& units) {
+  const double exp = std::floor(eatenExp(units));
+  const Reward price = levelCost(id);
+  Transaction work("qianghua");
+  needStrengthening(work, id, units);
+  return work.cost(price.id, price.num).mark([&](SaveRecord&) { Bag::addExp(id, exp); }).commit();
+}
+
+void doubleExp(const ItemId& id, double exp) {
+  if (!Bag::hasItem(id)) return;
+  Transaction("qianghua").mark([&](SaveRecord&) { Bag::addExp(id, exp); }).commit();
 }
 
 Reward advanceCost(const ItemId& id) {
@@ -117,18 +188,22 @@ Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem) {
       .commit();
 }
 
-Transaction::Outcome takeGem(const ItemId& id, int socket) {
+std::string whyNotTakeGem(const ItemId& id, int socket) {
   const int64_t gem = socketOf(id, socket);
-  if (gem <= 0) return Transaction().need(false, "你还没有选择需要镶嵌的槽位哦!").commit();
-  const Reward price = getGemXQCost(ItemId(gem)).down;
+  if (gem <= 0) return "你还没有选择需要镶嵌的槽位哦!";
   const Material* row = CfgMgr::getMaterial().find(gem);
   const double more = isEquiped(id) && row ? std::abs(row->fz) : 0;  // what the gem took off its weight
-  return Transaction("qianghua_xiexia")
-      .need(more == 0 || getEquipWeightAll() + more <= getEquipWeightLimit(), "超出人物负重上限，无法卸下!")
-      .cost(price.id, price.num)
-      .mark([&](SaveRecord&) { Bag::setXQData(id, socket, 0); })
-      .give(ItemId(gem))
-      .commit();
+  return more > 0 && getEquipWeightAll() + more > getEquipWeightLimit() ? "超出人物负重上限，无法卸下!" : "";
+}
+
+Transaction::Outcome takeGem(const ItemId& id, int socket) {
+  const ItemId gem(socketOf(id, socket));
+  const Reward price = getGemXQCost(gem).down;
+  const std::string why = whyNotTakeGem(id, socket);
+  Transaction work("qianghua_xiexia", "unload");
+  work.need(why.empty(), why);
+  if (why.empty()) work.cost(price.id, price.num).give(gem);
+  return work.mark([&](SaveRecord&) { Bag::setXQData(id, socket, 0); }).commit();
 }
 
 Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul) {

@@ -12,6 +12,23 @@ struct Strengthened : Transaction::Outcome {
   double factor = 1;  // 1, 1.1 or 1.2 times the experience
 };
 Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units);
+// What the units would make of a piece or a soul, before the smith's luck.
+struct Growth {
+  double exp = 0;                            // that they give
+  int level = 1, reached = 1, top = 1;       // now, with them, and at best
+  double missing = 0;                        // from now to the end of the level reached
+  double percent = 0, after = 0;             // of that level's bar: now and with them
+  double attack = 0, life = 0, defence = 0;  // gained
+  bool isTop() const { return level >= top; }
+  bool isFull() const { return reached >= top; }  // more would be wasted
+};
+Growth growth(const ItemId& id, const std::vector<ItemId>& units);
+bool holdsTreasure(const std::vector<ItemId>& units);  // a piece that can rise above the fifth grade
+
+// The older forge asks the price of the level, and a roulette may double the experience afterwards.
+Reward levelCost(const ItemId& id);
+Transaction::Outcome strengthenPlainly(const ItemId& id, const std::vector<ItemId>& units);
+void doubleExp(const ItemId& id, double exp);  // adds as much once more
 
 Reward advanceCost(const ItemId& id);
 Transaction::Outcome advance(const ItemId& id);
@@ -22,6 +39,7 @@ struct Drilled : Transaction::Outcome {
 Drilled drill(const ItemId& id, int socket, const ItemId& stone);
 Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem);
 Transaction::Outcome takeGem(const ItemId& id, int socket);
+std::string whyNotTakeGem(const ItemId& id, int socket);  // before money is asked for
 
 Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul);
 double soulWait(const ItemId& id);   // seconds until the soul in it comes off free of charge

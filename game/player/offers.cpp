@@ -20,6 +20,24 @@ constexpr size_t kBoard = 3;
 
 OfferPart::Board& board() { return record().offer; }
 
+bool hangs(const std::string& id) {
+  return std::ranges::any_of(board().info, [&](const OfferPart::Entry& entry) { return entry.id == id; });
+}
+
+// Fills what is free on the board. Those of the last one come again only when the table holds too few others.
+void drawOffers(const Texts& last = {}) {
+  Texts fresh, again;
+  for (const Offer& offer : CfgMgr::getOfferCfg())
+    if (!hangs(offer.id))
+      (std::ranges::find(last, offer.id) == last.end() ? fresh : again).push_back(offer.id);
+  for (Texts* pool : {&fresh, &again})
+    while (board().info.size() < kBoard && !pool->empty()) {
+      const auto drawn = pool->begin() + engine::dice().whole(0, int64_t(pool->size()) - 1);
+      board().info.push_back({*drawn, 0});
+      pool->erase(drawn);
+    }
+}
+
 }  // namespace
 
 int getRemainsOfferTime() { return board().RemainsOfferTime; }
@@ -34,23 +52,39 @@ double getLastOfferFreshTime() { return board().time; }
 void setLastOfferFreshTime(double time) { board().time = time; }
 
 const std::vector<OfferPart::Entry>& getOfferRewardInfo() {
-  if (board().info.empty()) refreshOfferReward();
+  std::erase_if(board().info,
+                [](const OfferPart::Entry& entry) { return !CfgMgr::getOfferCfg().find(entry.id); });
+  drawOffers();
   return board().info;
 }
 
 void refreshOfferReward() {
-  Texts before, fresh;
-  for (const OfferPart::Entry& entry : board().info) before.push_back(entry.id);
-  for (const Offer& offer : CfgMgr::getOfferCfg())
-    if (std::ranges::find(before, offer.id) == before.end()) fresh.push_back(offer.id);
-  board().info.clear();
-  // Those of the last board come again only when the table holds too few others.
-  for (Texts* pool : {&fresh, &before})
-    while (board().info.size() < kBoard && !pool->empty()) {
-      const auto drawn = pool->begin() + engine::dice().whole(0, int64_t(pool->size()) - 1);
-      if (CfgMgr::getOfferCfg().find(*drawn)) board().info.push_back({*drawn, 0});
-      pool->erase(drawn);
-    }
+  Texts last;
+  for (const OfferPart::Entry& entry : std::exchange(board().info, {})) last.push_back(entry.id);
+  drawOffers(last);
+}
+
+bool renewOffers(double now) {
+  const double last = getLastOfferFreshTime();
+  const bool isDue = last > 0 && now - last >= getOfferRefreshTime();
+  if (isDue) refreshOfferReward();
+  if (isDue || last <= 0 || last > now) {  // ahead of now: the clock was wrong when it was noted
+    setLastOfferFreshTime(now);
+    save();
+  }
+  return isDue;
+}
+
+double getNextOfferTime() { return getLastOfferFreshTime() + getOfferRefreshTime(); }
+
+Transaction::Outcome buyNewOffers() {
+  return Transaction("offer_refresh", "悬赏令刷新消耗")
+      .cost(ID_YB, getOfferRefreshPrice())
+      .mark([](SaveRecord&) {
+        refreshOfferReward();
+        setLastOfferFreshTime(Util::getCurTime());
+      })
+      .commit();
 }
 
 void setOfferRewardStatus(std::string_view id, int status) {

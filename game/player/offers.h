@@ -1,7 +1,7 @@
 // The bounty board, and the conditions under which a bounty's battle counts.
 #pragma once
 #include "engine/base/owner.h"
-#include "game/player/store.h"
+#include "game/player/transaction.h"
 
 namespace game::GameDataMgr {
 
@@ -10,8 +10,12 @@ void setRemainsOfferTime(int count);
 int getMaxRemainsOfferTime();
 double getLastOfferFreshTime();
 void setLastOfferFreshTime(double time);
+// Three, or as many as there are; what the table no longer knows is drawn anew.
 const std::vector<OfferPart::Entry>& getOfferRewardInfo();
 void refreshOfferReward();
+bool renewOffers(double now);         // when their time is over; `now` is a time that can be trusted
+double getNextOfferTime();            // when that will be
+Transaction::Outcome buyNewOffers();  // they hang for their whole time, too
 void setOfferRewardStatus(std::string_view id, int status);
 int64_t getOfferRefreshPrice();
 double getOfferRefreshTime();

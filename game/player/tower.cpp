@@ -8,6 +8,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/modes.h"
+#include "game/core/tables/rewards.h"
 #include "game/player/achieve.h"
 #include "game/player/enemies.h"
 #include "game/player/playerlevel.h"
@@ -33,6 +34,10 @@ std::string deviceDate() { return Util::getDateString(Util::getCurLocalTime()); 
 
 // The device's clock was set back to before the last counted day.
 bool isClockBack(const DayCount& counted) { return !counted.date.empty() && deviceDate() < counted.date; }
+
+void copperFirst(Rewards& prizes) {
+  std::ranges::stable_partition(prizes, [](const Reward& item) { return item.id == ItemId(ID_TQ); });
+}
 
 std::string nodeOf(int floor) {
   char text[16];
@@ -117,17 +122,27 @@ void setTowerSaoDangOver() {
   save();
 }
 
+int getSweepTop() { return std::min(getTowerTopHistory(), getTowerLevel() + kSweptAtOnce - 1); }
+
+Rewards getSweepPrizes() {
+  Rewards most;
+  for (int floor = getTowerLevel(); floor <= getSweepTop(); ++floor)
+    if (const DropList* list = CfgMgr::getRewardTower().find(nodeOf(floor)))
+      for (const Drop& drop : list->rows)
+        if (!drop.id.empty() && drop.num.high > 0) combineRewards(most, {{drop.id, drop.num.high}});
+  copperFirst(most);
+  return most;
+}
+
 TowerPart::Sweep getSDResult() {
   TowerPart::Sweep sweep;
   sweep.startTime = Util::getCurTime();
-  const int last = std::min(getTowerTopHistory(), getTowerLevel() + kSweptAtOnce - 1);
-  for (int floor = getTowerLevel(); floor <= last; ++floor) {
+  for (int floor = getTowerLevel(); floor <= getSweepTop(); ++floor) {
     sweep.needTime += getTowerSdTime(floor);
     ++sweep.forwardStep;
     combineRewards(sweep.prizeTotal, getRewardsAll({.index = 3, .floor = floor}));
   }
-  std::ranges::stable_partition(sweep.prizeTotal,
-                                [](const Reward& item) { return item.id == ItemId(ID_TQ); });
+  copperFirst(sweep.prizeTotal);
   sweep.totalTime = sweep.needTime;
   return sweep;
 }
@@ -149,9 +164,18 @@ double sweepRemains() {
   return sweep ? std::max(0.0, std::round(sweep->startTime + sweep->needTime - Util::getCurTime())) : 0;
 }
 
-Rewards settleSweep(int64_t price) {
+int getSweptFloor() {
+  const auto* sweep = getTowerSaodangData();
+  double past = sweep ? Util::getCurTime() - sweep->startTime : 0;
+  int floor = getTowerLevel();
+  while (floor < getSweepTop() && (past -= getTowerSdTime(floor)) > 0) ++floor;
+  return floor;
+}
+
+Rewards settleSweep(int64_t price, double begun) {
   const bool isOver = sweepRemains() == 0;
   if (!getTowerSaodangData() || (!isOver && price <= 0)) return {};
+  if (begun > 0 && getTowerSaodangData()->startTime != begun) return {};
   const TowerPart::Sweep sweep = *getTowerSaodangData();
   Transaction end("saodang", isOver ? "" : "花钱立刻完成扫荡");
   if (!isOver) end.cost(ID_YB, price);

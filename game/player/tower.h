@@ -38,11 +38,14 @@ void setTowerSaoDangOver();
 
 // A whole sweep: up to ten floors from the current one, as high as was ever cleared.
 TowerPart::Sweep getSDResult();
-bool startSweep();      // takes a ticket
-double sweepRemains();  // whole seconds; the same in premium money finishes it at once
+int getSweepTop();         // the last floor of the next one
+Rewards getSweepPrizes();  // the most that it can bring; copper first
+bool startSweep();         // takes a ticket
+double sweepRemains();     // whole seconds; the same in premium money finishes it at once
+int getSweptFloor();       // that the running one has come to
 // Gives what it brought and climbs; goes on with the next when the player chose so. Before its time is over
-// only for premium money: the price that he was shown.
-Rewards settleSweep(int64_t price = 0);
+// only for premium money: the price that he was shown, for the one that began at that time.
+Rewards settleSweep(int64_t price = 0, double begun = 0);
 
 const Rewards& getTowerReward();  // drawn once for each floor
 const Texts& getTowerEnemys();

@@ -18,7 +18,7 @@ int64_t held(const ItemId& id) {
 
 }  // namespace
 
-PriceRow::PriceRow(const Reward& price, float fontSize) {
+PriceRow::PriceRow(const Reward& price, float fontSize) : ink_(kInk) {
   setAnchor(0.5f, 0.5f);
   setCascade(true);
   icon_ = &add<Sprite>();
@@ -45,13 +45,11 @@ void PriceRow::setPrice(const Reward& price) {
   refresh();
 }
 
-void PriceRow::setOnRed(bool on) {
-  isOnRed_ = on;
+void PriceRow::setInk(Color ink) {
+  ink_ = ink;
   refresh();
 }
 
-void PriceRow::refresh() {
-  number_->setColor(isOnRed_ ? kCream : held(price_.id) < price_.num ? kVermilion : kInk);
-}
+void PriceRow::refresh() { number_->setColor(held(price_.id) < price_.num ? kVermilion : ink_); }
 
 }  // namespace game

@@ -12,12 +12,12 @@ class PriceRow : public engine::Node {
  public:
   explicit PriceRow(const Reward& price = {}, float fontSize = 26);
   void setPrice(const Reward& price);
-  void setOnRed(bool on);  // light, whoever can pay it or not
-  void refresh();  // the player has more or less now
+  void setInk(engine::Color ink);  // on dark ground: a light one
+  void refresh();                  // the player has more or less now
 
  private:
   Reward price_;
-  bool isOnRed_ = false;
+  engine::Color ink_;
   engine::Sprite* icon_ = nullptr;
   engine::Label* number_ = nullptr;
 };

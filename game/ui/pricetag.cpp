@@ -47,7 +47,7 @@ void PriceTag::showPressed(bool pressed) {
   plate_->setPicture(pressed  ? "ui/stall/price-down.png"
                      : isLit_ ? "ui/stall/price-on.png"
                               : "ui/stall/price.png");
-  if (price_) price_->setOnRed(isLit_ && !pressed);
+  if (price_) price_->setInk(isLit_ && !pressed ? kCream : kInk);
   face_->setY(height() / 2 + (pressed ? -1 : 2));
 }
 

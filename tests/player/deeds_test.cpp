@@ -7,6 +7,7 @@
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/baglist.h"
 #include "game/player/delivery.h"
 #include "game/player/forgework.h"
 #include "game/player/lottery.h"
@@ -41,6 +42,44 @@ TEST_F(DeedsTest, Strengthening) {
   EXPECT_EQ(Bag::getItemNum("33001"), 8);
   EXPECT_FALSE(Bag::hasItem(spare));
   EXPECT_TRUE(Bag::getExp(sword) >= 50 && Bag::getExp(sword) <= 60);
+}
+
+TEST_F(DeedsTest, WhatStrengtheningWouldBring) {
+  const auto with = [&](size_t units) { return Forge::growth(sword, std::vector<ItemId>(units, "33001")); };
+  Bag::addExp(sword, 50);
+  EXPECT_EQ(with(1).reached, 1);
+  EXPECT_EQ(with(1).missing, 50);
+  EXPECT_EQ(with(1).percent, 50);
+  EXPECT_EQ(with(1).after, 75);
+  EXPECT_EQ(with(3).reached, 2);
+  EXPECT_EQ(with(3).attack, 10);
+  EXPECT_EQ(with(3).missing, 250);
+  EXPECT_FALSE(with(9).isFull());
+  EXPECT_TRUE(with(10).isFull());
+  Bag::addExp(sword, 500);
+  EXPECT_TRUE(with(0).isTop());
+  EXPECT_EQ(with(1).missing, 0);
+  EXPECT_EQ(Forge::growth("211010111-9", {}).top, 1);  // there is no such piece
+}
+
+TEST_F(DeedsTest, TheBagHasItsOrder) {
+  record().package.clear();
+  const auto piece = [](const ItemId& id, int grade, bool lock, double exp) {
+    Bag::addItem(id);
+    BagItem& item = record().package[id];
+    item.pj = grade, item.islk = lock, item.exp = exp;
+  };
+  piece("211010111-1", 1, false, 0);
+  piece("211010111-2", 1, false, 150);
+  piece("211010111-3", 1, true, 0);
+  piece("211010111-4", 2, false, 0);
+  piece("220010110-1", 2, false, 0);
+  piece("220010110-2", 1, false, 0);
+  Bag::addItem("33001"), Bag::addItem("35001");
+  record().curWeapons = "211010111-1", record().curClothes = "220010110-2";
+  EXPECT_EQ(BagList::all(),
+            (std::vector<ItemId>{"211010111-1", "220010110-2", "211010111-4", "211010111-3", "211010111-2",
+                                 "220010110-1", "35001", "33001"}));
 }
 
 TEST_F(DeedsTest, Advancing) {

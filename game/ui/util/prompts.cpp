@@ -9,6 +9,7 @@
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
+#include "game/player/entry.h"
 #include "game/player/trade.h"
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
@@ -159,14 +160,16 @@ bool consumeGameCurrency(const ItemId& id, int64_t amount, Call onPaid, std::str
 }
 
 bool consumeVit(const ItemId& battleId, std::string_view source) {
+  return tellEntry(Entry::pay(battleId, source), battleId, source);
+}
+
+bool tellEntry(const Transaction::Outcome& paid, const ItemId& battleId, std::string_view source) {
+  if (!paid && !paid.why.empty()) return toast(paid.why), false;
+  if (!paid) return promptBuyTire(), false;
   if (PlayerBuffManager::isVitFree()) return true;
   const int cost = GameDataMgr::getVitCostByBattleId(battleId);
-  const int64_t before = GameDataMgr::getVit();
-  const auto outcome =
-      Transaction(std::string(source)).cost(GameDataMgr::ID_TL, cost).give(GameDataMgr::ID_DB, cost).commit();
-  if (!outcome) return promptBuyTire(), false;
   toast("消耗体力 " + number(cost));
-  StatUtil::currencyStat(GameDataMgr::ID_TL, before, -cost, source);
+  StatUtil::currencyStat(GameDataMgr::ID_TL, GameDataMgr::getVit() + cost, -cost, source);
   return true;
 }
 

@@ -38,6 +38,9 @@ void promptBuyTire();                   // stamina
 bool consumeGameCurrency(const ItemId& id, int64_t amount, Call onPaid = nullptr,
                          std::string_view from = "unkown");
 bool consumeVit(const ItemId& battleId, std::string_view source = "unkown");
+// What going into a fight has cost; without enough stamina, where there is more of it. Answers whether it was
+// paid.
+bool tellEntry(const Transaction::Outcome& paid, const ItemId& battleId, std::string_view source);
 
 // The shop's pages where money can be had.
 enum ShopPage { kMoneyPage = 2, kCopperPage = 3 };

@@ -1,0 +1,126 @@
+// Advancing: a piece at the top of its grade rises to the next one, for three materials and a price.
+#include "game/core/notification.h"
+#include "game/growth/forge/dlgstrengthend.h"
+#include "game/growth/forge/forgepage.h"
+#include "game/player/bag.h"
+#include "game/player/forge.h"
+#include "game/player/guide.h"
+#include "game/ui/colors.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace Bag = PackageDataManager;
+namespace {
+
+constexpr float kStick = 38;
+constexpr Color kEnough = Color::hex(0xa9dfc4), kShort = Color::hex(0xff8a70);
+
+class AdvancePage : public ForgePage {
+ public:
+  using ForgePage::ForgePage;
+  void init() override;
+  void onEnter() override {
+    Notification::addListener(*this, "dojinjie", [this](const Value&) { btn_jinjie_handler(); });
+  }
+  void turned() override { forge.standSmith({746, 36}, "forge"); }
+  void show() override;
+
+ private:
+  Node& row(const char* name) { return UIUtil::bindWidget(*info_, name); }
+  void showSteps();
+  void showNeeds(bool isTop);
+  void btn_jinjie_handler();
+
+  Node *info_ = nullptr, *none_ = nullptr;
+  PriceRow* price_ = nullptr;
+  Button* button_ = nullptr;
+};
+
+void AdvancePage::init() {
+  info_ = &UIUtil::bindWidget(area, "jinjie_info_node");
+  none_ = &UIUtil::bindWidget(area, "jinjie_none_node");
+  price_ = &addPrice(row("ybnum"), kOnIron);
+  button_ = &UIUtil::bindTouchEvent_CCBUTTON(*info_, "btn_qh", [this] { btn_jinjie_handler(); });
+}
+
+void AdvancePage::show() {
+  const ItemId& id = piece();
+  info_->setVisible(!id.empty());
+  none_->setVisible(id.empty());
+  if (id.empty()) return;
+
+  showName(row("infonode_name"), id);
+  showSteps();
+  const bool isWeapon = id.kind() == Bag::TYPE_WEAPON;
+  row("infonode_gongji").setVisible(isWeapon);
+  row("infonode_qixue").setVisible(id.kind() == Bag::TYPE_CLOTHE);
+  if (isWeapon) showAttribute(row("infonode_gongji"), id);
+  narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
+  UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1").setText(UIUtil::getEquipAttrDesc(id));
+  UIUtil::bindWidget<Text>(row("infonode_xiaoguo"), "info_1").setText(UIUtil::getEquipBuffDesc(id));
+
+  const bool isTop = GameDataMgr::isEquipLvMax(id), isLast = GameDataMgr::isEquipPjMax(id);
+  showNeeds(isTop);
+  const bool canRise = isTop && !isLast;
+  UIUtil::setVisible_CCBUTTON(button_, canRise);
+  row("cost").setVisible(canRise);
+  price_->setPrice(canRise ? Forge::advanceCost(id) : Reward{});
+  row("ui_jinjie_yimam").setVisible(isTop && isLast);
+}
+
+void AdvancePage::showSteps() {
+  Node& sticks = row("infonode_pinjie");
+  const int grade = Bag::getPJ(piece()), limit = Bag::getEquipLimitPJById(piece());
+  showSticks(sticks, grade, limit, kStick);
+  if (grade >= limit) return;
+  Sprite& next = sticks.add<Sprite>("ui/forge/next-stick.png");
+  next.setPosition(kStick * float(grade), 0);
+  next.run(
+      forever(sequence(ease(Ease::SineInOut, fadeTo(0.5, 90)), ease(Ease::SineInOut, fadeTo(0.5, 255)))));
+}
+
+void AdvancePage::showNeeds(bool isTop) {
+  const Rewards needs = GameDataMgr::getJJMatById(piece());
+  for (size_t i = 0; i < 3; ++i) {
+    Node& pot = row(("jjneed_" + std::to_string(i + 1)).c_str());
+    const bool isNeeded = isTop && i < needs.size();
+    Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
+    Text& number = UIUtil::bindWidget<Text>(pot, "num");
+    icon.setVisible(isNeeded);
+    number.setVisible(isNeeded);
+    const int64_t held = isNeeded ? Bag::getNum(needs[i].id) : 0;
+    const bool isEnough = isNeeded && held >= needs[i].num;
+    UIUtil::bindWidget<Sprite>(pot, "back")
+        .setPicture(isEnough ? "ui/forge/crucible-back.png" : "ui/forge/crucible-cold.png");
+    if (!isNeeded) continue;
+    icon.setPicture(UIUtil::getPackageItemIconById(needs[i].id));
+    icon.setOpacity(isEnough ? 255 : 100);
+    number.setText(std::to_string(held) + "/" + std::to_string(needs[i].num));
+    number.setColor(isEnough ? kEnough : kShort);
+    narrow(number, 78);
+  }
+}
+
+void AdvancePage::btn_jinjie_handler() {
+  if (choice().page() != ForgeChoice::kAdvance) return;
+  const ItemId id = piece();
+  const Transaction::Outcome outcome = Forge::advance(id);
+  if (!outcome && outcome.why.empty() && Bag::isValidId(outcome.lacking))
+    return UIUtil::picToast("ui2/qh/ui_jinjie_zailiaobuzu.png");
+  if (!isDone(outcome)) return;
+  DlgStrengthEnd::open(forge, {.id = id, .type = DlgStrengthEnd::kAdvanced});
+  forge.furnace->take(id);
+  forge.refresh();
+  Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
+  Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);
+  if (!GameDataMgr::allGuideOver()) after(0.1, [] { StrengthAllLayer::startGuide(3003); });
+}
+
+}  // namespace
+
+New<Node> makeAdvancePage(StrengthAllLayer& forge, Node& area) {
+  return Node::make<AdvancePage>(forge, area);
+}
+
+}  // namespace game

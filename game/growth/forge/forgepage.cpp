@@ -1,0 +1,83 @@
+#include "game/growth/forge/forgepage.h"
+
+#include <algorithm>
+
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
+#include "game/player/forge.h"
+#include "game/player/weapons.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace Bag = PackageDataManager;
+namespace {
+
+constexpr Color kGrades[] = {Color::hex(0x8f877b), Color::hex(0x5f9a4d), Color::hex(0x3f7399),
+                             Color::hex(0x7f5391), Color::hex(0xdba94e), Color::hex(0xc23a22),
+                             Color::hex(0x2f8f86)};
+
+}  // namespace
+
+Node& narrow(Node& text, float width) {
+  text.setScale(std::min(1.f, width / std::max(text.width(), 1.f)));
+  return text;
+}
+
+void ForgePage::showName(Node& row, const ItemId& id) {
+  Text& name = UIUtil::bindWidget<Text>(row, "info_1");
+  name.setText(id.isSoul() ? UIUtil::getSoulFullName(id) : UIUtil::getNameById(id));
+  const bool hasGrade = id.isEquip();
+  narrow(name, hasGrade ? 170 : 268);
+  Sprite& frame = UIUtil::bindWidget<Sprite>(row, "info_2");
+  Text& grade = UIUtil::bindWidget<Text>(row, "info_3");
+  frame.setVisible(hasGrade);
+  grade.setVisible(hasGrade);
+  if (!hasGrade) return;
+  const int now = Bag::getPJ(id), limit = Bag::getEquipLimitPJById(id);
+  frame.setPicture("#frame-" + std::to_string(std::clamp(now, 1, 7)) + ".png");
+  grade.setText("(" + std::to_string(now) + "/" + std::to_string(limit) + ")");
+}
+
+void ForgePage::showAttribute(Node& row, const ItemId& id) {
+  const bool isWeapon = id.kind() == Bag::TYPE_WEAPON;
+  const double value = isWeapon ? GameDataMgr::getWeaponDamage(id) : GameDataMgr::getClothesQX(id);
+  UIUtil::bindWidget<Text>(row, "info_1").setText(isWeapon ? "攻击" : "气血");
+  UIUtil::bindWidget<Text>(row, "info_2").setText(UIUtil::attrText(value));
+}
+
+PriceRow& ForgePage::addPrice(Node& at, Color ink, float size) {
+  PriceRow& row = at.add<PriceRow>(Reward{}, size);
+  row.setAnchor(0, 0.5f);
+  row.setInk(ink);
+  return row;
+}
+
+void ForgePage::effect(std::string_view name, Vec2 at) {
+  CsbLoader::playCsb(*this, std::string(name) + "/" + std::string(name) + ".csb", {.pos = at, .stayT = 2});
+}
+
+bool ForgePage::isDone(const Transaction::Outcome& outcome) {
+  if (outcome.ok) return true;
+  if (!outcome.why.empty())
+    UIUtil::toast(outcome.why);
+  else if (PackageDataManager::isValidId(outcome.lacking))
+    UIUtil::toast("材料不足哦!");
+  else
+    UIUtil::askCharge(outcome.lacking);
+  return false;
+}
+
+void showSticks(Node& at, int grade, int limit, float pitch) {
+  at.removeChildren();
+  for (int i = 1; i <= std::min(limit, 7); ++i) {
+    Sprite& stick = at.add<Sprite>(i <= grade ? "ui/forge/stick.png" : "ui/forge/stick-empty.png");
+    stick.setName("jieping_stick_" + std::to_string(i));
+    stick.setPosition(pitch * float(i - 1), 0);
+    if (i <= grade) stick.setColor(kGrades[i - 1]);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+// One of the forge's five pages: what stands beside the furnace. It shows what the choice means and does what
+// its buttons say. Each deed is done and saved before it is shown.
+#pragma once
+#include "engine/widget/widget.h"
+#include "game/growth/forge/strengthalllayer.h"
+
+namespace game {
+
+class ForgePage : public engine::Node {
+ public:
+  ForgePage(StrengthAllLayer& forge, engine::Node& area) : forge(forge), area(area) {}
+  virtual void show() = 0;  // after every change of the choice or the bag
+  virtual void turned() {}  // the page has been opened
+  virtual void picked() {}  // something was tapped in the rack's second list
+
+ protected:
+  ForgeChoice& choice() const { return forge.choice; }
+  const ItemId& piece() const { return forge.choice.piece(); }
+  // Name, grade and "(grade/limit)"; a soul has its name alone.
+  static void showName(engine::Node& row, const ItemId& id);
+  static void showAttribute(engine::Node& row, const ItemId& id);  // attack of weapons, life of clothes
+  PriceRow& addPrice(engine::Node& at, engine::Color ink, float size = 28);  // begins at its place
+  void effect(std::string_view name, engine::Vec2 at);
+  // True when it was done. Otherwise the player is told why not, or led to where money can be had.
+  static bool isDone(const Transaction::Outcome& outcome);
+
+  StrengthAllLayer& forge;
+  engine::Node& area;  // in the layout
+};
+
+// The lighter words on the forge's walls and irons.
+inline constexpr engine::Color kOnIron = engine::Color::hex(0xf3e3bd);
+
+engine::Node& narrow(engine::Node& text, float width);  // smaller, if it must be
+
+// The seven grades as slanting sticks, as many as the piece can reach; the ones that it has are coloured.
+void showSticks(engine::Node& at, int grade, int limit, float pitch);
+
+engine::New<engine::Node> makeStrengthenPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<engine::Node> makeAdvancePage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<engine::Node> makeGemsPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<engine::Node> makeSoulsPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<engine::Node> makeCombinePage(StrengthAllLayer& forge, engine::Node& area);
+
+}  // namespace game

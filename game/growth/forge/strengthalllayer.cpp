@@ -1,0 +1,192 @@
+#include "game/growth/forge/strengthalllayer.h"
+
+#include <algorithm>
+
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/growth/forge/forgepage.h"
+#include "game/player/guide.h"
+#include "game/player/profile.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/rootscene.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kTabs = 5;
+constexpr double kUntilChosen = 0.1;
+constexpr int kForgeLessonOver = 2004;
+constexpr float kSmith = 1.42f;
+
+struct Tab {
+  const char *caption, *mark, *area;
+  Vec2 at;
+};
+constexpr Tab kPages[kTabs] = {{"强化", "strengthen", "area_qianghua", {113, 544}},
+                               {"进阶", "advance", "area_jinjie", {78, 426}},
+                               {"镶嵌", "gems", "area_xiangqian", {113, 308}},
+                               {"器魂", "soul", "area_qihun", {207, 228}},
+                               {"合成", "combine", "area_hecheng", {329, 212}}};
+
+}  // namespace
+
+StrengthAllLayer::StrengthAllLayer(const ScreenArguments& arguments) : arguments_(arguments) {
+  setName("StrengthAllLayer");
+  listenTouch({});
+}
+
+void StrengthAllLayer::init() {
+  MainEnterSceneLayer::init();
+  Node& layout = addChild(CsbLoader::createNode("ui2/StrengthAll.csb"));
+  panel_ = &UIUtil::bindWidget(layout, "relative_panel");
+  room_ = &UIUtil::bindWidget(layout, "absolute_panel");
+  furnace = &UIUtil::bindWidget(*room_, "furnace").add<Furnace>();
+  smith = &UIUtil::bindWidget(*room_, "smith")
+               .add<Figure>("spine/tiejiang.json", std::vector<std::string>{"spine/tiejiang.atlas"});
+  smith->setScale(kSmith);
+  rack = &UIUtil::bindWidget(*panel_, "wrap_packlist").add<ForgeRack>(choice, [this](Vec2 from) {
+    onPackageItemSelected(from);
+  });
+  for (int i = 0; i < kTabs; ++i) {
+    areas_[size_t(i)] = &UIUtil::bindWidget(*panel_, kPages[i].area);
+    pages_[size_t(i)] =
+        static_cast<ForgePage*>(&areas_[size_t(i)]->addChild(makePage(i + 1, *areas_[size_t(i)])));
+  }
+  addTabs();
+  addHelp();
+}
+
+New<Node> StrengthAllLayer::makePage(int index, Node& area) {
+  constexpr New<Node> (*kMakers[])(StrengthAllLayer&, Node&) = {makeStrengthenPage, makeAdvancePage,
+                                                                makeGemsPage, makeSoulsPage, makeCombinePage};
+  return kMakers[index - 1](*this, area);
+}
+
+void StrengthAllLayer::onEnter() {
+  MainEnterSceneLayer::onEnter();
+  hasguide = addGuide();
+  rack->setListviewBounce(!hasguide);
+  const int index = std::clamp(int(arguments_["index"].integer(1)), 1, kTabs);
+  tabs_->select(index);
+  GameDataMgr::setCurBulletScreenId("strengall");
+  UIUtil::requestScreenDataFromServer(*this);
+  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Forge);
+  listenToLessons();
+  const ItemId item(arguments_["itemId"].text());
+  if (!item.empty())
+    after(kUntilChosen, [this, item] {
+      if (std::ranges::count(choice.listed(), item)) rack->tap(item);
+    });
+}
+
+void StrengthAllLayer::onExit() {
+  Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
+  MainEnterSceneLayer::onExit();
+}
+
+// --- lessons
+
+bool StrengthAllLayer::startGuide(int id, std::function<void()> after) {
+  constexpr const char* kGuide = "app.layer.Guide";
+  RootScene* scene = RootScene::running();
+  if (!scene || !Screens::knows(kGuide)) return false;
+  ScreenArguments arguments{{"id", id}};
+  if (after) arguments.on("closeback", std::move(after));
+  return Screens::openOn(*scene, depth::kLevelUp, kGuide, arguments);
+}
+
+bool StrengthAllLayer::addGuide() {
+  if (GameDataMgr::allGuideOver()) return false;
+  return startGuide(GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002);
+}
+
+void StrengthAllLayer::listenToLessons() {
+  const auto turnsTo = [this](const char* event, int page) {
+    Notification::addListener(*this, event, [this, page](const Value&) { tabs_->select(page); });
+  };
+  turnsTo("xiangqian", ForgeChoice::kGems);
+  turnsTo("jinjie", ForgeChoice::kAdvance);
+}
+
+// --- the frame
+
+void StrengthAllLayer::addTabs() {
+  tabs_ = &panel_->add<RadioMenu>();
+  for (const Tab& page : kPages) {
+    RadioMenu::Tab& disc = tabs_->addItem(Node::make<RadioMenu::Tab>("ui/forge/tab-"));
+    disc.setName("tab_" + std::to_string(tabs_->count()));
+    disc.setPosition(page.at);
+    const Vec2 middle{disc.width() / 2, disc.height() / 2};
+    disc.add<Sprite>("ui/forge/mark-" + std::string(page.mark) + ".png").setPosition(middle + Vec2{0, 13});
+    Label& caption = disc.add<Label>(page.caption, 21);
+    caption.setPosition(middle - Vec2{0, 18});
+    caption.setAnchor(0.5f, 0.5f);
+    for (Node* part : disc.children()) part->setColor(kGold);
+  }
+  tabs_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab& now, RadioMenu::Tab& before) {
+    for (Node* part : before.children()) part->setColor(kGold);
+    for (Node* part : now.children()) part->setColor(Color::hex(0x2a120b));
+    updateTab(menu.getCurIndex());
+  };
+}
+
+void StrengthAllLayer::addHelp() {
+  auto& help = panel_->add<ControlButton>(
+      ControlButton::Settings{.background = "#btn-help.png", .scale = 0.9f, .releaseSound = true});
+  help.setName("btn_help");
+  help.setPosition(1226, 576);
+  help.onButtonRelease([this] {
+    if (RootScene* scene = RootScene::running())
+      Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
+  });
+}
+
+void StrengthAllLayer::standSmith(Vec2 at, const char* does) {
+  smith->setVisible(does);
+  if (!does) return;
+  smith->setPosition(at - Vec2{516, 52});  // where the layout has him
+  if (smith->animation() != does) smith->setAnimation(does, true);
+}
+
+void StrengthAllLayer::updateTab(int index) {
+  choice.turnTo(index);
+  for (int i = 0; i < kTabs; ++i) areas_[size_t(i)]->setVisible(i + 1 == index);
+  shown_ = {};
+  furnace->take({});
+  const bool isCold = index == ForgeChoice::kSouls;
+  furnace->setCold(isCold);
+  for (const char* part : {"frost_veil", "frost_light"}) UIUtil::bindWidget(*room_, part).setVisible(isCold);
+  rack->turn();
+  pages_[size_t(index - 1)]->turned();
+  updateLeftArea();
+
+  constexpr const char* kExplains = "app.layer.GuideLayer";
+  RootScene* scene = RootScene::running();
+  if (hasguide || !scene || GameDataMgr::getGuide(index + 1) || !Screens::knows(kExplains)) return;
+  GameDataMgr::setGuide(index + 1, true);
+  Screens::openOn(*scene, depth::kLevelUp, kExplains, {{"id", index + 1}});
+}
+
+void StrengthAllLayer::updateLeftArea() { pages_[size_t(choice.page() - 1)]->show(); }
+
+void StrengthAllLayer::onPackageItemSelected(Vec2 from) {
+  if (shown_ != choice.piece()) {
+    shown_ = choice.piece();
+    if (choice.page() != ForgeChoice::kCombine) furnace->take(shown_, from);
+  }
+  if (choice.side() == ForgeChoice::kUsed && !choice.picked().empty())
+    pages_[size_t(choice.page() - 1)]->picked();
+  updateLeftArea();
+}
+
+void StrengthAllLayer::refresh(bool forgetPiece) {
+  choice.refresh(forgetPiece);
+  rack->refresh();
+  updateLeftArea();
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "game/modes/modelayer.h"
+
+#include "engine/system/files.h"
+#include "game/core/constants.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/screens.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+
+ModeLayer::ModeLayer(std::string_view layout, std::string_view page)
+    : page_(UIUtil::bindWidget(addChild(CsbLoader::createNode(layout)), page)) {
+  listenTouch({});
+}
+
+void ModeLayer::press(std::string_view button, std::function<void()> act) {
+  UIUtil::bindTouchEvent_CCBUTTON(page_, button, std::move(act));
+}
+
+void ModeLayer::write(std::string_view text, std::string_view words) {
+  UIUtil::bindWidget<Text>(page_, text).setText(words);
+}
+
+void ModeLayer::showText(std::string_view file) {
+  Screens::openOn(*this, depth::kPrompt, "app.layer.GameInfoDlg",
+                  {{"content", files().read("info/" + std::string(file))}});
+}
+
+void ModeLayer::fight(Util::BattleType type, Value::Map with) {
+  if (std::exchange(isGoing_, true)) return;
+  with.emplace_back("scene", int(SCENE_ID_BATTLE));
+  with.emplace_back("type", int(type));
+  Screens::open("app.scenes.LoadScene", ScreenArguments(Value(std::move(with))));
+}
+
+}  // namespace game
