@@ -123,6 +123,8 @@ void audio::setMusicVolume(double volume) {
   follow(0);
 }
 
+double audio::musicVolume() { return state().volume; }
+
 audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner owner,
                            std::function<void()> callback, bool forceplay) {
   const std::string file = fileOf(filename);

@@ -28,6 +28,7 @@ void stopMusic();  // none is wanted
 void pauseMusic();
 void resumeMusic();
 void setMusicVolume(double volume);  // of the wanted track
+double musicVolume();
 const std::string& currentMusic();   // the wanted one, heard or not
 std::string heardMusic();            // also one that fades out; none in silence
 

@@ -3,6 +3,7 @@
 #include "game/growth/bag/detailequipinfo.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
+#include "game/growth/character/detailinfolayer.h"
 #include "game/growth/collectdlg.h"
 #include "game/growth/forge/strengthalllayer.h"
 #include "game/growth/honorexchangedlg.h"
@@ -23,6 +24,7 @@ void addGrowthScreens() {
   Screens::add<CollectDlg>("app.layer.CollectDlg");
   Screens::add<HonorExchangeDlg>("app.layer.HonorExchangeDlg");
   Screens::add<BaguaLayer>("app.layer.BaguaLayer");
+  Screens::add<DetailInfoLayer>("app.layer.DetailInfoLayer");
   Screens::add<DetailEquipInfo>("app.item.DetailEquipInfo");
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})

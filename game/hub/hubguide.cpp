@@ -129,13 +129,12 @@ bool MainEnterScene::addGuide() {
     if (guide) UIUtil::showGuide(guide);
     return true;
   }
-  const bool gifts = Screens::knows("app.layer.GuidePrizeDlg1") && Screens::knows("app.layer.GuidePrizeDlg3");
-  if (gifts && isNewest(5) && mark(8)) {
+  if (isNewest(5) && GameDataMgr::takeGift(GameDataMgr::kPassedLessons)) {
     UIUtil::showGuideRewards(*this, [this] { goDetailInfoLayer(3, 2); });
     return true;
   }
-  if (gifts && isNewest(6)) {
-    if (mark(9)) return UIUtil::show30minTili(*this), true;
+  if (isNewest(6)) {
+    if (!GameDataMgr::getGuide(9)) return UIUtil::show30minTili(*this), true;
     if (!GameDataMgr::getGuide(10)) return UIUtil::showQiRiDlg(*this), true;
   }
   if (showMilestone()) return true;
@@ -157,14 +156,14 @@ bool MainEnterScene::addGuide() {
 bool MainEnterScene::showMilestone() {
   const auto* found =
       std::ranges::find_if(kMilestones, [](const Milestone& m) { return StageMgr::isNewest(m.main, m.sub); });
-  if (found == std::end(kMilestones) || !Screens::knows("app.layer.UnlockPassDlg") || !mark(found->mark))
-    return false;
+  if (found == std::end(kMilestones)) return false;
   const Milestone& m = *found;
+  const bool treasure = std::string_view(m.place) == "treasure";
+  if (treasure ? !GameDataMgr::takeGift(GameDataMgr::kTreasureMaps) : !mark(m.mark)) return false;
   const std::string cleared = std::to_string(m.main) + "_" + std::to_string(m.sub - 1);
   const auto tell = [counts = *m.battle != 0, cleared](const char* choice) {
     if (counts) DataEye::remainsStat("show_unlockpass_" + std::string(choice) + "click_" + cleared);
   };
-  const bool treasure = std::string_view(m.place) == "treasure";
   const auto go = [this, &m, tell, treasure] {
     tell("sure");
     const std::string_view place = m.place;

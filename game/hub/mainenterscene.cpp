@@ -10,6 +10,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
+#include "game/hub/guideprizedlg.h"
 #include "game/hub/offerbuttons.h"
 #include "game/hub/scenery.h"
 #include "game/player/activities.h"
@@ -217,7 +218,10 @@ void MainEnterScene::onEnter() {
   RootScene::onEnter();
   GameDataMgr::refreshSkillUnlockStatus();
   GameDataMgr::getVipLevel();
-  gameAddListener(UI_EVENT_REFRESH_BASE, *this, [](const Value&) { GameDataMgr::save(); });
+  gameAddListener(UI_EVENT_REFRESH_BASE, *this, [this](const Value&) {
+    GameDataMgr::save();
+    updateRole();
+  });
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
   });
@@ -372,6 +376,10 @@ void MainEnterScene::addTimeLimitMapLayer(std::string tag) {
 
 void addHubScreens() {
   Screens::add<MainEnterScene>("app.scenes.MainEnterScene");
+  Screens::add<GuidePrizeDlg1>("app.layer.GuidePrizeDlg1");
+  Screens::add<GuidePrizeDlg2>("app.layer.GuidePrizeDlg2");
+  Screens::add<GuidePrizeDlg3>("app.layer.GuidePrizeDlg3");
+  Screens::add<HintDlg>("app.layer.HintDlg");
   Play::addCommand("home", [](const std::string&) {
     if (MainEnterScene* hub = MainEnterScene::running()) hub->closeAll();
   });

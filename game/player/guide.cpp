@@ -1,7 +1,10 @@
 #include "game/player/guide.h"
 
+#include <map>
+
 #include "game/core/switches.h"
 #include "game/player/session.h"
+#include "game/player/transaction.h"
 
 namespace game::GameDataMgr {
 namespace {
@@ -30,6 +33,23 @@ bool allGuideOver() {
 bool isLessonDue(int stage) {
   constexpr int lessons[] = {1003, 2004, kTutorialOver};
   return !allGuideOver() && stage >= 1 && stage <= 3 && !getGuide(lessons[stage - 1]);
+}
+
+const Rewards& giftOf(GiftMark mark) {
+  static const std::map<GiftMark, Rewards> gifts = {
+      {kPassedLessons, {{"230240110"}, {"230250110"}, {"230260110"}, {"41001"}, {"212070211-1"}}},
+      {kFreeStamina, {{"3028"}}},
+      {kTreasureMaps, {{"39001", 3}}}};
+  return gifts.at(mark);
+}
+
+bool takeGift(GiftMark mark) {
+  return Transaction("newBie_gift")
+      .need(!getGuide(mark), "已经领取过了")
+      .give(giftOf(mark))
+      .mark([mark](SaveRecord&) { setGuide(mark); })
+      .commit()
+      .ok;
 }
 
 void skipAllGuide() { setGuide(kTutorialOver); }

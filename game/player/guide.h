@@ -12,6 +12,12 @@ void skipAllGuide();
 bool isLessonDue(int stage);  // stages 1 to 3 of the first chapter each end with one
 bool isSkipGuide();
 
+// Gifts that the story's first steps bring. Each is given together with its mark, in one save and once: it is
+// there when the game ends before the dialog that tells of it.
+enum GiftMark { kPassedLessons = 8, kFreeStamina = 9, kTreasureMaps = 15 };
+const Rewards& giftOf(GiftMark mark);
+bool takeGift(GiftMark mark);  // false when it was taken before
+
 struct GuideStep {
   int main = 1, sub = 1;
   friend bool operator==(GuideStep, GuideStep) = default;

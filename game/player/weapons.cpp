@@ -94,6 +94,12 @@ double getWeaponCrit(const ItemId& id, const SaveRecord& userdata) {
 double getWeaponDefense(const ItemId&) { return 0; }
 int getWeaponType(const ItemId& id) { return PackageDataManager::getWeaponTypeById(id); }
 
+ItemId sampleWeapon(int school) {
+  for (const Equip& row : CfgMgr::getWeapon())
+    if (ItemId(row.id).school() == school) return row.id + "0111";
+  return {};
+}
+
 std::string getWeaponName(const ItemId& id) {
   const Equip* row = CfgMgr::getWeapon().find(id.base());
   return row ? row->name : "";

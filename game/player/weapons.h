@@ -21,6 +21,7 @@ double getWeaponDamageByLvl(const ItemId& id, int lvl);  // without gems
 double getWeaponCrit(const ItemId& id, const SaveRecord& userdata = record());
 double getWeaponDefense(const ItemId& id);
 int getWeaponType(const ItemId& id);  // 211 to 214
+ItemId sampleWeapon(int school);      // the table's first one of 211 to 214, for showing its movements
 std::string getWeaponName(const ItemId& id);
 int getWeaponAttr(const ItemId& id,
                   const SaveRecord& userdata = record());  // 0 none, 1 ice, 2 fire, 3 thunder

@@ -101,8 +101,24 @@ void NPCLayer::init() {
   listenBack([this] {
     if (isOpen_) nextStep();
   });
-  for (int i = 1; i <= 12; ++i) after(0.1 * i, [i] { audio::setMusicVolume(1 - i / 24.0); });
+  lowerMusic();
   after(kSlide, [this] { opened(); });
+}
+
+// To the half, in small steps. It comes back however the talk ends: skipped, or with its scene.
+void NPCLayer::lowerMusic() {
+  constexpr int kSteps = 12;
+  const double before = audio::musicVolume();
+  const auto step = [this, before, done = 0]() mutable {
+    if (!isEnded_ && done < kSteps) audio::setMusicVolume(before * (1 - ++done / (2.0 * kSteps)));
+  };
+  every(0.1, step);
+  restoreMusic_ = [before] { audio::setMusicVolume(before); };
+}
+
+void NPCLayer::onExit() {
+  audio::stopSound(voice_);
+  if (!isEnded_) restoreMusic_();
 }
 
 void NPCLayer::opened() {
@@ -196,7 +212,7 @@ void NPCLayer::nextStep() {
 void NPCLayer::dialogEnd() {
   if (std::exchange(isEnded_, true)) return;
   audio::stopSound(voice_);
-  audio::setMusicVolume(1);
+  restoreMusic_();
   listenTouch({.began = [](const Touch&) { return false; }});
   for (Node* part : children()) part->setVisible(part == band_);
   if (pen_) pen_->setVisible(false);

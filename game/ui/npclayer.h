@@ -27,9 +27,11 @@ class NPCLayer : public engine::Layer {
   };
   explicit NPCLayer(Options options);
   void init() override;
+  void onExit() override;
 
  private:
   struct Person;
+  void lowerMusic();
   void opened();
   void nextStep();
   void changeInfo();
@@ -48,6 +50,7 @@ class NPCLayer : public engine::Layer {
   TypeFont* text_ = nullptr;
   std::shared_ptr<Person> left_, right_;
   audio::Id voice_ = 0;
+  std::function<void()> restoreMusic_;
 };
 
 }  // namespace game

@@ -20,7 +20,8 @@ void RoleFigure::init() {
 
 void RoleFigure::changeShow(const SaveRecord& owner) {
   const Outfit outfit(owner);
-  if (!mAni || outfit.files.json != skeleton_) {
+  bool isNew = !mAni || outfit.files.json != skeleton_;
+  if (isNew) {
     if (mAni) mAni->removeFromParent();
     skeleton_ = outfit.files.json;
     mAni = &holder_->add<Figure>(skeleton_, outfit.files.atlases());
@@ -32,13 +33,14 @@ void RoleFigure::changeShow(const SaveRecord& owner) {
   if (looks && !looks->anistay.empty()) anistay = looks->anistay;
   const std::string effects = looks ? looks->eftspinedata : "";
   if (effects != effects_) {
+    isNew = true;
     if (mEftAni) mEftAni->removeFromParent();
     mEftAni =
         effects.empty() ? nullptr : &holder_->add<Figure>(effects + ".json", std::vector{effects + ".atlas"});
     effects_ = effects;
   }
   if (mEftAni) outfit.colourInk(*mEftAni);
-  playAnimation(anistay, true);
+  if (isNew || mAni->animation() != anistay) playAnimation(anistay, true);
   outfit.showJianqi(*mAni);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/draw/texture.h"
 #include "engine/widget/layout.h"
 #include "game/ui/guide.h"
+#include "game/ui/guiderlayer.h"
 #include "game/ui/matresultdlg.h"
 #include "game/ui/obtaindlg.h"
 #include "game/ui/obtainlayer.h"
@@ -24,6 +25,7 @@ void loadKit() {
 
 void addUiScreens() {
   Screens::add<Guide>("app.layer.Guide");
+  Screens::add<GuiderLayer>("app.layer.GuideLayer");
   Screens::add<ObtainLayer>("app.layer.ObtainLayer");
   Screens::add<MatResultDlg>("app.layer.MatResultDlg");
   Screens::add<ObtainDlg>("app.layer.ObtainDlg");

@@ -1,11 +1,10 @@
 #include "game/growth/bag/thingdesk.h"
 
 #include "engine/figure/figure.h"
-#include "game/core/tables/cfg_mgr.h"
-#include "game/core/tables/items.h"
 #include "game/player/bag.h"
 #include "game/player/bagdeeds.h"
 #include "game/player/clothes.h"
+#include "game/player/weapons.h"
 #include "game/ui/outfit.h"
 #include "game/ui/util/items.h"
 
@@ -81,10 +80,7 @@ void ThingDesk::layPieces(int held, int needed) {
 // Two figures in what the player wears, with the first weapon of the book's school.
 void ThingDesk::openBook(const ItemId& book) {
   put("ui/character/open-book.png", kMiddle);
-  const int school = int(book.number() - 41000) + Bag::TYPE_WEAPON_DJ;
-  ItemId weapon;
-  for (const Equip& row : CfgMgr::getWeapon())
-    if (weapon.empty() && ItemId(row.id).school() == school) weapon = row.id + "0111";
+  const ItemId weapon = GameDataMgr::sampleWeapon(int(book.number() - 41000) + Bag::TYPE_WEAPON_DJ);
   if (weapon.empty()) return;
   const Outfit outfit(weapon, GameDataMgr::getCurClothes());
   constexpr const char* moves[] = {"gongji_1", "gongji_3"};

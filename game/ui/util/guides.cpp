@@ -2,6 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
+#include "engine/system/files.h"
 #include "game/core/constants.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -9,7 +10,6 @@
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
 #include "game/player/bag.h"
-#include "game/player/buffs.h"
 #include "game/player/guide.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
@@ -17,35 +17,33 @@
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/prompts.h"
+#include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
 using namespace engine;
 namespace {
 
 constexpr const char* kFinger = "guidefinger";
-constexpr const char* kFreeStamina = "3028";
 constexpr const char* kFreeMap = "631";
 constexpr const char* kTwinBlades = "212070211-1";
 
 struct Gift {
   const char *title, *button, *bottom;
   Rewards prizes;
-  bool staysOpen = false;  // a touch beside it doesn't close it
+  bool needSwallowClose = false;  // a touch beside it closes it, and nothing more happens
   int z = depth::kGuideGift;
 };
 
-Node* showGift(Node* target, const Gift& gift, std::function<void()> sure,
-               std::function<void()> no = nullptr) {
+Node* showGift(Node* target, const Gift& gift, std::function<void()> sure) {
   if (!target) target = director().running();
   if (!target) return nullptr;
   ScreenArguments arguments{{"titlestr", gift.title},
                             {"btnstr", gift.button},
                             {"bottomstr", gift.bottom},
-                            {"needSwallowClose", gift.staysOpen},
+                            {"needSwallowClose", gift.needSwallowClose},
                             {"prizedata", toValue(gift.prizes)}};
-  arguments.on("surefunc", std::move(sure));
-  if (no) arguments.on("nofunc", std::move(no));
-  return Screens::openOn(*target, gift.z, "app.layer.GuidePrizeDlg3", arguments);
+  return Screens::openOn(*target, gift.z, "app.layer.GuidePrizeDlg3",
+                         arguments.on("surefunc", std::move(sure)));
 }
 
 // Into the trial for which the stamina was given.
@@ -58,7 +56,8 @@ void enterFreeMap() {
 
 void enterTimeLimit(const std::string& id, std::string_view tag) {
   const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
-  if (!map || !consumeVit(id, "enter_timelimit")) return;
+  if (!map || !files().exists("scene/" + map->scene + ".json")) return toast("敬请期待");
+  if (!consumeVit(id, "enter_timelimit")) return;
   GameDataMgr::setTimeLimitMapLayerTag(tag);
   Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
                                          {"type", 5},
@@ -133,18 +132,17 @@ void showGuideRewards(Node& target, std::function<void()> done) {
 }
 
 void show30minTili(Node& target) {
+  GameDataMgr::takeGift(GameDataMgr::kFreeStamina);
   const auto declined = [target = Weak<Node>(target)] {
     DataEye::remainsStat("show_unlockpass_noclick_1_5");
     if (target) showQiRiDlg(*target);
   };
   const auto taken = [target = Weak<Node>(target), declined] {
-    PlayerBuffManager::addBuff(kFreeStamina);
-    GameDataMgr::save();
     DataEye::remainsStat("newbie_gift_get_1_5");
     if (target) showGNDlg(*target, 1, 5, enterFreeMap, declined);
   };
   showGift(&target, {"新手奖励，无限体力任你玩", "领取", "领取后，15分钟内都体力无限噢~", {{"36022", 1}}},
-           taken, declined);
+           taken);
 }
 
 void showQiRiDlg(Node& target) {
@@ -155,9 +153,9 @@ void showQiRiDlg(Node& target) {
 }
 
 Node* showBaoZangPrizeDlg(Node* target) {
+  GameDataMgr::takeGift(GameDataMgr::kTreasureMaps);
   const Rewards maps(3, {"39001", 1});
-  return showGift(target, {"获得藏宝图", "确定", "藏宝图需要在背包内用碎片合成噢~", maps},
-                  [maps] { GameDataMgr::handleRewards(maps); });
+  return showGift(target, {"获得藏宝图", "确定", "藏宝图需要在背包内用碎片合成噢~", maps}, nullptr);
 }
 
 Node* showDearDLg(Node* target) {

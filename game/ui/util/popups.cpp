@@ -34,8 +34,10 @@ DialogSureLayer& cailiaoLimitReult(Node& target, int64_t num, std::function<void
 }
 
 void showHintDlg(const ScreenArguments& settings) {
-  if (Scene* scene = director().running())
-    Screens::openOn(*scene, depth::kDetail, "app.layer.HintDlg", settings);
+  ask({.content = settings["content"].text(),
+       .surefunc = settings.callback("surefunc"),
+       .suretext = settings["btnStr"].text("确定")},
+      nullptr, depth::kDetail);
 }
 
 void flyParticleEffect(std::string_view file, Node& parent, Vec2 from, Vec2 to, double seconds,

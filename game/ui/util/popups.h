@@ -13,7 +13,7 @@ void showObtains(const Rewards& rewards);  // only shows; who calls has granted 
 // `type` 3 and 4 are battles for materials.
 engine::Node* showTimeLimitResult(engine::Node& target, const ScreenArguments& result);
 DialogSureLayer& cailiaoLimitReult(engine::Node& target, int64_t num, std::function<void()> surefunc);
-void showHintDlg(const ScreenArguments& settings);
+void showHintDlg(const ScreenArguments& settings);  // "content", and "btnStr" for "surefunc"
 void flyParticleEffect(std::string_view file, engine::Node& parent, engine::Vec2 from, engine::Vec2 to,
                        double seconds = 1.5, std::function<void()> done = nullptr);
 void showUploadHint();

@@ -1,0 +1,204 @@
+#include "game/growth/character/detailinfolayer.h"
+
+#include "engine/scene/director.h"
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/growth/character/equippage.h"
+#include "game/growth/character/rolepage.h"
+#include "game/online/dataeye.h"
+#include "game/player/fighting.h"
+#include "game/player/guide.h"
+#include "game/player/playerlevel.h"
+#include "game/player/profile.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kRoleSize = 1.94f;
+
+template <class Page>
+New<DetailPage> make(DetailInfoLayer& screen) {
+  return Node::make<Page>(screen);
+}
+
+struct TabRow {
+  const char *name, *word;
+  const char* icon;
+  float scale;
+  New<DetailPage> (*page)(DetailInfoLayer&);
+};
+constexpr TabRow kTabs[] = {
+    {"role", "角色", "icons/role.png", 0.72f, make<RolePage>},
+    {"equip", "装备", "icons/package/22001.png", 0.72f, make<EquipPage>},
+    {"skill", "武学", "icons/package/41001.png", 0.62f, make<DetailPage>},
+    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<DetailPage>},
+};
+
+}  // namespace
+
+void DetailPage::giveWay(bool on) {
+  setCascadeBelow(true);
+  stopActions();
+  run(fadeTo(0.25, on ? 0 : 255));
+}
+
+DetailInfoLayer::DetailInfoLayer(const ScreenArguments& arguments)
+    : arguments_(arguments),
+      view_(addChild(CsbLoader::createNode("ui2/detailinfo.csb"))),
+      statue_(UIUtil::bindWidget(view_, "relative_panel/area_roleinfo_statue")) {
+  setName("DetailInfoLayer");
+}
+
+void DetailInfoLayer::init() {
+  MainEnterSceneLayer::init();
+  Node& lantern = UIUtil::bindWidget(view_, "lantern");
+  lantern.setRotation(-3);
+  lantern.run(
+      forever(sequence(ease(Ease::SineInOut, rotateTo(1.8, 3)), ease(Ease::SineInOut, rotateTo(1.8, -3)))));
+
+  role = &UIUtil::showRole(statue_, UIUtil::bindWidget(statue_, "wrap_rolestaynode").position(), true, false,
+                           kRoleSize);
+  role->setZ(-1);  // before the ground, behind name and power
+  show_ = &add<SkillShow>(*role, kRoleSize);
+  Node& panel = UIUtil::bindWidget(view_, "relative_panel");
+  for (size_t i = 0; i < pages_.size(); ++i) {
+    pages_[i] = &panel.addChild(kTabs[i].page(*this));
+    pages_[i]->setName(std::string("page_") + kTabs[i].name);
+    pages_[i]->setVisible(false);
+  }
+  UIUtil::bindTouchEvent_CCBUTTON(view_, "btn_package", [this] {
+    audio::playSound(AudioUtil::UIEffect.at("btn_click"));
+    openBag(PackageItemLayer::kBag);
+  });
+  UIUtil::bindTouchEvent_CCBUTTON(statue_, "btn_flagname", [this] { btn_flagname_handler(); });
+  buildTabs();
+  t->select(kRole);
+  t->setNeedSound(false);
+
+  GameDataMgr::setCurBulletScreenId("roleinfo");
+  UIUtil::requestScreenDataFromServer(*this);
+  DataEye::remainsStat("mainscene_rolebtn_click");
+}
+
+void DetailInfoLayer::buildTabs() {
+  t = &add<RadioMenu>();
+  t->setName("tabs");
+  for (const TabRow& row : kTabs) {
+    auto tab = Node::make<RadioMenu::Tab>("ui2/detailinfo/btn_" + std::string(row.name) + "_");
+    tab->setName(std::string("tab_") + row.name);
+    tab->setPosition(UIUtil::bindWidget(view_, "absolute_panel/wrap_btn" + std::string(row.name)).position());
+    tab->add<Sprite>(row.icon).setScale(row.scale);
+    Label& word = tab->add<Label>(row.word, 22.f);
+    word.setColor(kGold);
+    word.setOutline(3, kInk);
+    t->addItem(std::move(tab));
+  }
+  t->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
+    audio::playSound(AudioUtil::sound.at(25));
+    updateTab(menu.getCurIndex());
+    if (tabindex == kEquip) DataEye::remainsStat("main_role_equip_click");
+  };
+}
+
+void DetailInfoLayer::updateTab(int tab) {
+  tabindex = tab;
+  for (int i = 1; i <= t->count(); ++i) {  // the chosen one is larger
+    const RadioMenu::Tab& item = *t->getItem(i);
+    item.children()[0]->setPosition(item.width() / 2, item.height() / 2 + 4);
+    item.children()[1]->setPosition(item.width() / 2, 8);
+  }
+  for (size_t i = 0; i < pages_.size(); ++i) pages_[i]->setVisible(int(i) + 1 == tab);
+  UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(view_, "btn_package"), tab != kAchieve);
+  UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(tab != kRole);  // that page has its own
+  freshPlayerInfo();
+}
+
+void DetailInfoLayer::select(int tab, int subindex) {
+  t->select(tab);
+  if (tab == kSkills && subindex > 0) pages_[kSkills - 1]->jumptoTab(subindex);
+}
+
+void DetailInfoLayer::freshPlayerInfo() {
+  using namespace UIUtil;
+  Text &name = bindWidget<Text>(statue_, "name"), &level = bindWidget<Text>(statue_, "name_lvl");
+  level.setText(std::to_string(PlayerDataManager::getPlayerLvl()) + "级");
+  level.setX(name.box().right() + 10);
+  rollLabel(&bindWidget<Text>(statue_, "battlevalue_downbg/battlevalue").label(),
+            int64_t(GameDataMgr::calcFighting()), 0.2);
+  Text& title = bindWidget<Text>(statue_, "flagname");
+  title.setText(GameDataMgr::getCurFlag());
+  title.setColor(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel()));
+  title.setScale(std::min(1.f, 124 / std::max(title.width(), 1.f)));
+  pages_[size_t(tabindex - 1)]->refresh();
+}
+
+void DetailInfoLayer::refreshRole() { role->changeShow(); }
+
+void DetailInfoLayer::chooseSkill(const std::string& id) {
+  static_cast<EquipPage*>(pages_[kEquip - 1])->chooseSkill(id);
+}
+
+PackageItemLayer& DetailInfoLayer::openBag(std::string from, int index) {
+  PackageItemLayer& bag = add<PackageItemLayer>(
+      PackageItemLayer::Settings{.from = std::move(from), .index = index, .slides = [this](bool in) {
+                                   for (DetailPage* page : pages_) page->giveWay(in);
+                                 }});
+  _packageItemLayer = bag;
+  return bag;
+}
+
+void DetailInfoLayer::btn_flagname_handler() {
+  Node& title = UIUtil::bindWidget(statue_, "flagname");
+  const auto blinks = [&title] { title.run(sequence(fadeOut(0.15), fadeIn(0.15))); };
+  blinks();
+  ScreenArguments arguments{{"pos", Value::Map{{"x", title.x() + 140}, {"y", title.y() - 17}}}};
+  arguments.on("callback", [self = Weak<DetailInfoLayer>(this), blinks] {
+    if (!self) return;
+    self->freshPlayerInfo();
+    blinks();
+  });
+  Screens::openOn(*this, 0, "app.item.DetailFlagInfo", arguments);
+}
+
+// --- coming and going
+
+void DetailInfoLayer::onEnter() {
+  MainEnterSceneLayer::onEnter();
+  Notification::addListener(*this, "EVENT_ROLEINFO_MODIFY", [this](const Value&) { freshPlayerInfo(); });
+  Notification::addListener(*this, "EVENT_ROLEANIM_MODIFY", [this](const Value&) { refreshRole(); });
+  UIUtil::popAchievement(
+      [] {
+        gameDispatcher(EVENT_UPDATE_UI, Value::Map{{"tag", "achievelistview"}});
+      },
+      this, UIUtil::Place::Character);
+  UIUtil::bindMark(*t->getItem(kAchieve), "AchiveRewardNotice");
+  UIUtil::checkAchiveReward();
+  listenToGuides();
+  if (const int tab = int(arguments_["index"].integer()); tab >= kRole && tab <= kAchieve)
+    select(tab, int(arguments_["subindex"].integer()));
+}
+
+void DetailInfoLayer::listenToGuides() {
+  Notification::addListener(*this, "zhuangbei", [this](const Value&) { select(kEquip); });
+  if (!GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003))
+    if (Scene* scene = director().running())
+      Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1002}});
+}
+
+void DetailInfoLayer::closeByTop() {
+  if (!GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003))
+    if (Scene* scene = director().running())
+      Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1003}});
+}
+
+void DetailInfoLayer::onExit() {
+  Notification::removeAllObservers(*this);
+  MainEnterSceneLayer::onExit();
+}
+
+}  // namespace game

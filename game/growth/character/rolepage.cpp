@@ -1,0 +1,104 @@
+#include "game/growth/character/rolepage.h"
+
+#include <cmath>
+
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/growth.h"
+#include "game/player/fighting.h"
+#include "game/player/forge.h"
+#include "game/player/playerlevel.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kOpen = 66, kClosed = -44;  // the slip's height in its window
+constexpr double kMany = 100000;
+
+std::string shortened(double n) {
+  return n > kMany ? numberText(std::floor(n / 10000)) + "W" : numberText(n);
+}
+
+// Scales down what is wider than its place.
+void fit(Node& node, float widest) { node.setScale(std::min(1.f, widest / std::max(node.width(), 1.f))); }
+
+}  // namespace
+
+void showValues(Node& node_detail) {
+  using namespace UIUtil;
+  const GameDataMgr::Attributes worn = GameDataMgr::getPlayerAttr();
+  const auto write = [&](const char* name, double value) {
+    Text& text = bindWidget<Text>(node_detail, std::string(name) + "/info_1");
+    text.setText(numberText(value));
+    fit(text, text.label().fontSize() > 30 ? 136 : 100);
+  };
+  write("node_gongji", worn.damage);
+  write("node_qixue", PlayerDataManager::getMaxLife() + worn.life);
+  write("node_neili", PlayerDataManager::getMaxMagic());
+  write("node_fuzhong", GameDataMgr::getEquipWeightAll());
+  Node& weight = bindWidget(node_detail, "node_fuzhong");
+  Text &now = bindWidget<Text>(weight, "info_1"), &most = bindWidget<Text>(weight, "info_2");
+  most.setText("/" + numberText(GameDataMgr::getEquipWeightLimit()));
+  now.setScale(1);
+  const float width = now.width() + 1 + most.width(), scale = std::min(1.f, 136 / std::max(width, 1.f));
+  now.setScale(scale);
+  most.setScale(scale);
+  now.setX(-width * scale / 2);
+  most.setX(now.x() + (now.width() + 1) * scale);
+}
+
+RolePage::RolePage(DetailInfoLayer& owner) : DetailPage(owner) {
+  addChild(CsbLoader::createNode("ui2/detailinfo_role.csb")).setName("layout");
+  setCascadeBelow(true);
+  Node& area = UIUtil::bindWidget(*this, "layout/area_role");
+  UIUtil::bindTouchEvent_CCBUTTON(area, "highlvl_btn", [this] { highlvl_btn_handler(); }).setPressedZoom(0);
+  UIUtil::outline(UIUtil::bindWidget<Text>(area, "node_dengji/info_2").label());
+}
+
+void RolePage::refresh() {
+  using namespace UIUtil;
+  Node& area = bindWidget(*this, "layout/area_role");
+  Node& detail = bindWidget(*this, "layout/area_roleinfo_detail");
+  showValues(bindWidget(detail, "node_detail"));
+  rollLabel(&bindWidget<Text>(detail, "battlevalue").label(), int64_t(GameDataMgr::calcFighting()), 0.2);
+
+  const int rank = GameDataMgr::getFightLevel();
+  for (const FightRank& row : CfgMgr::getRankCfgInfo())
+    if (row.level == rank) {
+      Text& name = bindWidget<Text>(area, "node_jingjie/info_1");
+      name.setText(row.name);
+      fit(name, 74);
+    }
+  const int level = PlayerDataManager::getPlayerLvl();
+  const double exp = double(PlayerDataManager::getPlayerExp()), need = PlayerDataManager::getLvlExp(level);
+  bindWidget<Text>(area, "node_dengji/info_1").setText(std::to_string(level));
+  bindWidget<Text>(area, "node_dengji/info_2").setText(shortened(exp) + "/" + shortened(need));
+  progressTo(&bindWidget<LoadingBar>(area, "node_dengji/slider_lvl"), 0.15,
+             need > 0 ? exp / need * 100 : 100);
+
+  const GameDataMgr::Attributes worn = GameDataMgr::getPlayerAttr();
+  const auto share = [](double value) { return numberText(std::round(value * 10000) / 100) + "%"; };
+  Node& slip = bindWidget(area, "highlv_layout/highlvl_frame");
+  bindWidget<Text>(slip, "baoji")
+      .setText("暴击伤害: " + share(worn.critDamage) + "  暴击几率: " + share(worn.critChance));
+  bindWidget<Text>(slip, "gedang").setText("减伤值: " + share(worn.defence));
+}
+
+void RolePage::highlvl_btn_handler() {
+  Node& area = UIUtil::bindWidget(*this, "layout/area_role");
+  Button& button = UIUtil::bindWidget<Button>(area, "highlvl_btn");
+  Node& slip = UIUtil::bindWidget(area, "highlv_layout/highlvl_frame");
+  const bool opens = slip.y() < 0;
+  slip.stopActions();
+  button.setEnabled(false);
+  slip.run(sequence(ease(Ease::InOut, engine::moveTo(0.5, {slip.x(), opens ? kOpen : kClosed})),
+                    call([&button, opens] {
+                      button.setScaleY(opens ? -button.scaleX() : button.scaleX());  // points down
+                      button.setEnabled(true);
+                    })));
+}
+
+}  // namespace game

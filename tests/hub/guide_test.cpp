@@ -1,0 +1,141 @@
+// The first evening: lessons led by a finger, and the gifts that come with them.
+#include "game/core/audio.h"
+#include "game/hub/guideprizedlg.h"
+#include "game/hub/mainenterscene.h"
+#include "game/player/bag.h"
+#include "game/player/currency.h"
+#include "game/player/forge.h"
+#include "game/player/forgework.h"
+#include "game/player/newday.h"
+#include "game/player/stages.h"
+#include "game/player/weapons.h"
+#include "game/ui/basedlg.h"
+#include "game/ui/guidedata.h"
+#include "game/ui/npclayer.h"
+#include "game/ui/uiutil.h"
+#include "tests/ui/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+using engine::Node;
+namespace Bag = PackageDataManager;
+
+// With the game's own tables: what a lesson gives must do for what it teaches.
+class Lessons : public UiTest {
+ protected:
+  void SetUp() override {
+    UiTest::SetUp();
+    if (IsSkipped()) return;
+    CfgMgr::clear();
+    Screens::add<GuidePrizeDlg1>("app.layer.GuidePrizeDlg1");
+    NewDay::begin();
+  }
+  void TearDown() override {
+    UiTest::TearDown();
+    CfgMgr::clear();
+  }
+  void enter() {
+    director().replace(Node::make<MainEnterScene>());
+    run(0.5);
+  }
+};
+
+// The game may end before anything was pressed.
+TEST_F(Lessons, GiveTheirGiftWithItsMarkAndOnce) {
+  for (int stage = 1; stage <= 4; ++stage) StageMgr::unLockNext(1, stage);
+  enter();
+  EXPECT_TRUE(find("btn_sure"));
+  EXPECT_TRUE(GameDataMgr::getGuide(8));
+  EXPECT_TRUE(Bag::hasItem("212070211-1"));
+  const int64_t all = Bag::getCount();
+  for (int i = 0; i < 2; ++i) enter();
+  EXPECT_FALSE(find("btn_sure"));
+  EXPECT_EQ(Bag::getCount(), all);
+}
+
+TEST_F(Lessons, TakeNoStaminaForATrialThatIsNotThere) {
+  const int64_t stamina = GameDataMgr::getVit();
+  UIUtil::enterTimeLimit("699", "sl_cailiao");
+  EXPECT_EQ(GameDataMgr::getVit(), stamina);
+}
+
+TEST_F(Lessons, WaitForTheDialogThatIsOpen) {
+  auto& dialog = scene->add<BaseDlg>("ui2/HintInfoDlg.csb");
+  UIUtil::showGuide(1001);
+  run(1);
+  EXPECT_TRUE(all<NPCLayer>().empty());
+  dialog.exit();
+  run(0.2);
+  EXPECT_EQ(all<NPCLayer>().size(), 1u);
+}
+
+TEST_F(Lessons, LetThePlayerGoWhenAButtonIsMissing) {
+  int ended = 0;
+  record().guides.clear();
+  UIUtil::showGuide(1003, [&] { ++ended; });
+  run(2);
+  EXPECT_TRUE(UIUtil::isGuideShown());
+  run(2);
+  EXPECT_FALSE(UIUtil::isGuideShown());
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(GameDataMgr::getGuide(1003)) << "or it would come again and again";
+  EXPECT_GT(net.uploads, 0);
+}
+
+TEST_F(Lessons, CountNoTapUntilTheScreenIsDark) {
+  auto& button = scene->addChild(Node::make<engine::Button>("#btn-red.png"));
+  button.setName("btn_back");
+  button.setPosition(64, 670);
+  int pressed = 0, told = 0;
+  button.onClick([&] { ++pressed; });
+  Notification::addListener(button, "fanhui", [&](const engine::Value&) { ++told; });
+  UIUtil::showGuide(2003);
+  run(1.2);
+  for (int i = 0; i < 4; ++i) tap({640, 60});
+  run(0.2);
+  tap(button);
+  EXPECT_EQ(told, 0);
+  run(0.6);
+  tap({640, 360});
+  EXPECT_EQ(told, 0);
+  tap(button);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(pressed, 0) << "the screen does it when it hears of it";
+  run(0.1);
+  EXPECT_FALSE(UIUtil::isGuideShown());
+}
+
+// Four stones, one by one, and each must find room.
+TEST_F(Lessons, GiveEnoughForWhatTheyTeach) {
+  for (int stage = 1; stage <= 3; ++stage) GameDataMgr::handleRewards(GuideData::gifts(stage));
+  const ItemId sword("211070211-2"), stone("33005");
+  ASSERT_EQ(Bag::getNum(stone), 4);
+  EXPECT_LT(Bag::getEquipLevelByAddExp(sword, 3 * GameDataMgr::getEatSubExp(stone)),
+            GameDataMgr::getEquipMaxLevel(sword));
+  EXPECT_TRUE(Forge::strengthen(sword, {4, stone}).ok);
+  Bag::setXQData(sword, 1, 0);
+  EXPECT_TRUE(Forge::inlay(sword, 1, "31101").ok);
+  const auto advanced = Forge::advance(sword);
+  EXPECT_TRUE(advanced.ok) << advanced.why << advanced.lacking.text();
+}
+
+TEST_F(Lessons, GiveTheMusicBackHoweverATalkEnds) {
+  audio::setMusicVolume(0.8);
+  for (const double heard : {0.3, 2.0}) {
+    auto& talk = scene->add<NPCLayer>(NPCLayer::Options{.id = "60011"});
+    run(heard);
+    EXPECT_LT(audio::musicVolume(), 0.8);
+    talk.removeFromParent();
+    EXPECT_EQ(audio::musicVolume(), 0.8);
+  }
+  scene->add<NPCLayer>(NPCLayer::Options{.id = "60011", .canskip = true});
+  run(1.05);
+  tap(*find("btn_skip"));
+  run(1.5);
+  EXPECT_EQ(audio::musicVolume(), 0.8);
+}
+
+}  // namespace
+}  // namespace game
