@@ -13,7 +13,6 @@
 #include "game/growth/growthscreens.h"
 #include "game/hub/mainenterscene.h"
 #include "game/modes/modescreens.h"
-#include "game/modes/trybattles.h"
 #include "game/online/hotupdate.h"
 #include "game/online/onlineports.h"
 #include "game/shop/shopscreens.h"
@@ -51,7 +50,6 @@ void wire() {
   game::addShopScreens();
   game::addModeScreens();
   game::addTavernScreens();
-  if (game::switches().DEBUG_USER) game::addTryBattles();
   game::addPlayWords();
   game::DownLoadUpdateRes::dropOld();
   game::DownLoadUpdateRes::useFiles();

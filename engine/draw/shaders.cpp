@@ -55,10 +55,10 @@ constexpr const char* kFragments[Look::kPrograms] = {
     "void main() { result = color; }",
     // Cut: takes away what is there, a.x is the threshold. The edge is a little soft.
     R"(void main() { result = vec4(clamp((texture(picture, uv).a * color.a - a.x) * 12.0, 0.0, 1.0)); })",
-    // Grey: after the node's colour, so that coloured texts turn grey too
+    // Grey: after the node's colour, so that coloured texts turn grey too, and a little warmth stays
     R"(void main() {
   vec4 p = texture(picture, uv) * color;
-  result = vec4(vec3(light(p.rgb)), p.a);
+  result = vec4(light(p.rgb) * vec3(1.0, 0.955, 0.86), p.a);
 })",
     // Ice
     R"(void main() {

@@ -168,7 +168,7 @@ bool MainEnterScene::showMilestone() {
     tell("sure");
     const std::string_view place = m.place;
     if (treasure) UIUtil::showBaoZangPrizeDlg(this);
-    if (*m.battle) return UIUtil::enterTimeLimit(m.battle, m.tag);
+    if (*m.battle) return void(UIUtil::enterTimeLimit(m.battle, m.tag));
     if (place == "offer") return addOfferLayer();
     if (place == "tower") return void(addTowerLayer());
     if (treasure) return addTreasureMapLayer();

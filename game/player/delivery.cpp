@@ -139,4 +139,6 @@ Redeemed redeem(const Pack& pack, std::string_view source) {
   return {End::Given, std::move(things)};
 }
 
+bool isRedeemed(std::string_view code) { return !code.empty() && wasGiven(engine::md5(std::string(code))); }
+
 }  // namespace game::GameDataMgr

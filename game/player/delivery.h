@@ -41,5 +41,6 @@ struct Redeemed {
   Rewards things = {};  // to be shown; goods of the mall are told of as if they were bought
 };
 Redeemed redeem(const Pack& pack, std::string_view source);
+bool isRedeemed(std::string_view code);
 
 }  // namespace game::GameDataMgr

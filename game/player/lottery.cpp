@@ -12,6 +12,27 @@ namespace {
 
 constexpr int kJump = 1, kGoldenPrizes = 10, kDrawn = 10017;
 
+struct Zone {
+  bool exists = false;
+  double jump = 0, total = 0;
+  std::vector<const LotteryRow*> prizes;
+};
+
+Zone zoneOf(const LotteryPool& pool, int number) {
+  Zone zone;
+  for (const LotteryRow& entry : pool.rows) {
+    if (entry.zone != number) continue;
+    zone.exists = true;
+    if (entry.type == kJump) {
+      zone.jump = entry.per;
+    } else if (entry.per > 0) {
+      zone.prizes.push_back(&entry);
+      zone.total += entry.per;
+    }
+  }
+  return zone;
+}
+
 }  // namespace
 
 int table() { return std::min(5, PlayerDataManager::getPlayerLvl() / 20 + 1); }
@@ -20,28 +41,20 @@ Rewards drawPrize(int table, std::string_view pool) {
   const LotteryPool* row = CfgMgr::getLotteryConfig(table).find(pool);
   if (!row) return {};
   const double luck = engine::dice().real() * 100;
-  for (int zone = 1;; ++zone) {
-    std::vector<const LotteryRow*> prizes;
-    double jump = 0, total = 0;
-    bool exists = false;
-    for (const LotteryRow& entry : row->rows) {
-      if (entry.zone != zone) continue;
-      exists = true;
-      if (entry.type == kJump) {
-        jump = entry.per;
-      } else {
-        prizes.push_back(&entry);
-        total += entry.per;
-      }
-    }
-    if (!exists) return {};
-    if (luck < jump) continue;
-    double point = engine::dice().real() * total;
-    for (const LotteryRow* prize : prizes) {
-      if (point < prize->per) return {{prize->itemid, prize->itemnum}};
-      point -= prize->per;
-    }
+  Zone chosen;
+  for (int number = 1;; ++number) {
+    Zone zone = zoneOf(*row, number);
+    if (!zone.exists) break;
+    if (zone.prizes.empty()) continue;
+    chosen = std::move(zone);
+    if (luck >= chosen.jump) break;  // else it is passed over, unless it is the last one
   }
+  double point = engine::dice().real() * chosen.total;
+  for (const LotteryRow* prize : chosen.prizes) {
+    if (point < prize->per || prize == chosen.prizes.back()) return {{prize->itemid, prize->itemnum}};
+    point -= prize->per;
+  }
+  return {};
 }
 
 Transaction::Outcome strike(bool golden) {

@@ -5,8 +5,8 @@
 namespace game::Lottery {
 
 int table();  // 1 to 5, by the player's level
-// One prize of a pool: "1" the common one, "2" the first prizes of a golden hammer. Empty when no zone
-// yields.
+// One prize of a pool: "1" the common one, "2" the first prizes of a golden hammer. The last zone yields when
+// all were passed over.
 Rewards drawPrize(int table, std::string_view pool);
 // Takes the ticket and gives one prize, or ten.
 Transaction::Outcome strike(bool golden);

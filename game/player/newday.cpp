@@ -7,6 +7,7 @@
 #include "game/core/gametime.h"
 #include "game/player/achieve.h"
 #include "game/player/daily.h"
+#include "game/player/mails.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/tasks.h"

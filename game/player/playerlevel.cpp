@@ -6,12 +6,14 @@
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
+#include "game/core/tables/tasks.h"
 #include "game/player/achieve.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/ports.h"
 #include "game/player/skills.h"
 #include "game/player/tell.h"
+#include "game/player/transaction.h"
 #include "game/player/unlocks.h"
 
 namespace game::PlayerDataManager {
@@ -91,6 +93,16 @@ void setNewBieLoginGiftState(int day, int state) {
   const bool isOver = getNewBieLoginGiftState(kGiftDays) == Gift_STATE_GOTTED;
   const bool isTaking = getNewBieLoginGiftState(day) == Gift_STATE_REACHED && state == Gift_STATE_GOTTED;
   if (!isOver || isTaking) record().NewBieLoginGiftData[size_t(day - 1)].state = state;
+}
+
+std::optional<Rewards> takeNewBieLoginGift(int day) {
+  const LoginPrize* row = CfgMgr::getLoginprizecfg().find(day);
+  if (!row || getNewBieLoginGiftState(day) != Gift_STATE_REACHED) return std::nullopt;
+  Transaction("7day_login_prize")
+      .give(row->gift_content)
+      .mark([day](SaveRecord&) { setNewBieLoginGiftState(day, Gift_STATE_GOTTED); })
+      .commit();
+  return row->gift_content;
 }
 
 int getNewBieLoginDays() { return record().NewBieLoginGiftDays; }

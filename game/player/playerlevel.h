@@ -1,5 +1,7 @@
 // Experience, levels and what they bring; the first seven days; likes, invitations, packs bought once.
 #pragma once
+#include <optional>
+
 #include "game/player/store.h"
 
 namespace game::PlayerDataManager {
@@ -22,6 +24,7 @@ double getMaxEquip();
 inline constexpr int Gift_STATE_UNREACH = 0, Gift_STATE_REACHED = 1, Gift_STATE_GOTTED = 2;
 int getNewBieLoginGiftState(int day);
 void setNewBieLoginGiftState(int day, int state);
+std::optional<Rewards> takeNewBieLoginGift(int day);  // once, when the day is reached
 int getNewBieLoginDays();
 void addNewBieLoginDays(int num = 1);
 void resetNewBieLoginDays();

@@ -16,7 +16,6 @@ namespace {
 
 // What one run or one battle collects; nothing of it is saved with the record.
 struct Collected {
-  std::vector<Mail> mail;
   Counters grand;
   engine::Value bullets = engine::Value::list();
   std::string bulletScreen = "mainenter";
@@ -27,8 +26,6 @@ Collected& collected() {
   static Collected collected;
   return collected;
 }
-
-std::string mailKey() { return "MAILDATA" + record().userId; }
 
 void claim(auto& flags, int index) {
   if (index >= 1 && size_t(index) <= flags.size()) flags[size_t(index - 1)] = 1;
@@ -57,43 +54,6 @@ engine::Color getFlagColorByLevel(int level) {
                                              {241, 100, 14}, {251, 221, 0}, {255, 0, 0}};
   return level >= 1 && level <= 7 ? colors[level - 1] : engine::Color{0, 0, 0};
 }
-
-std::vector<Mail>& getMailData() { return collected().mail; }
-
-void initMailData() {
-  resetMailData();
-  // Packed twice, as the first version did.
-  const auto once = engine::unbase64(engine::store().text(mailKey(), "EMPTY"));
-  const auto twice = once ? engine::unbase64(*once) : std::nullopt;
-  const auto list = twice ? engine::Value::parse(*twice) : std::nullopt;
-  if (!list) return;
-  for (const engine::Value& m : list->items())
-    collected().mail.push_back({m["id"].text(), m["date"].text(), m["content"].text(), m["foruuid"].text(),
-                                m["exchange_code"].text(), m["exchange_data"].text(),
-                                int(m["status_read"].integer()), int(m["status_get"].integer()),
-                                int(m["status_delete"].integer())});
-}
-
-void saveMailData() {
-  engine::Value list = engine::Value::list();
-  for (const Mail& m : collected().mail) {
-    engine::Value mail;
-    mail.set("id", m.id);
-    mail.set("date", m.date);
-    mail.set("content", m.content);
-    mail.set("foruuid", m.foruuid);
-    if (!m.exchange_code.empty()) mail.set("exchange_code", m.exchange_code);
-    if (!m.exchange_data.empty()) mail.set("exchange_data", m.exchange_data);
-    mail.set("status_read", m.status_read);
-    mail.set("status_get", m.status_get);
-    mail.set("status_delete", m.status_delete);
-    list.push(std::move(mail));
-  }
-  engine::store().set(mailKey(), engine::base64(engine::base64(list.write())));
-  engine::store().flush();
-}
-
-void resetMailData() { collected().mail.clear(); }
 
 double getTimeStamp() { return Util::getCurTime(); }
 

@@ -1,4 +1,4 @@
-// Titles, mail, records and marks of the player, and what one battle collects.
+// Titles, records and marks of the player, and what one battle collects.
 #pragma once
 #include "engine/base/geometry.h"
 #include "game/player/store.h"
@@ -11,15 +11,6 @@ std::string getCurFlag(const SaveRecord& userdata = record());
 int getCurFlagLevel(const SaveRecord& userdata = record());
 void setCurFlag(std::string_view name, int level = 0);
 engine::Color getFlagColorByLevel(int level);
-
-struct Mail {
-  std::string id, date, content, foruuid, exchange_code, exchange_data;
-  int status_read = 0, status_get = 0, status_delete = 0;
-};
-std::vector<Mail>& getMailData();
-void initMailData();
-void saveMailData();
-void resetMailData();
 
 double getTimeStamp();
 void setTimeStamp(double seconds = 0);  // the service's time; 0 when it told none

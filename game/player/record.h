@@ -195,7 +195,11 @@ struct DailyPart {
   std::optional<Counters> eventPointData;  // nothing counts before it exists
   Counters GiftCardDays;                   // welfare card to remaining days
   int remainsReSign = 5;
-  Counters signInPrizeStateData;
+  Counters signInPrizeStateData;  // 2: taken
+  struct Signed {
+    int month = 0;          // 202603
+    std::vector<int> days;  // that have brought their prize
+  } signInDays;
 };
 
 struct TaskState {

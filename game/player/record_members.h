@@ -197,6 +197,11 @@ void members(auto& f, Is<DailyPart::Share> auto& r) {
   f("total", r.total, {0, 1e9});
 }
 
+void members(auto& f, Is<DailyPart::Signed> auto& r) {
+  f("month", r.month, {0, 1e6});
+  f("days", r.days, {1, 31});
+}
+
 void members(auto& f, Is<DailyPart> auto& r) {
   f("logininfo", r.logininfo);
   f("shareinfo", r.shareinfo);
@@ -205,6 +210,7 @@ void members(auto& f, Is<DailyPart> auto& r) {
   f("GiftCardDays", r.GiftCardDays);
   f("remainsReSign", r.remainsReSign, {0, 1000});
   f("signInPrizeStateData", r.signInPrizeStateData);
+  f("signInDays", r.signInDays);
 }
 
 void members(auto& f, Is<TaskState> auto& r) { f("state", r.state, {0, 2}); }

@@ -14,7 +14,8 @@ struct Session {
   std::string timeLimitMapLayerTag;
   bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
   bool remind_jjc = false;
-  bool isSignPoped = false;
+  bool isSignPoped = false;   // the sign-in has shown itself
+  bool canSignToday = false;  // as the service told last
 
   // The running battle.
   bool isTryWeapon = false;                           // a weapon is being tried

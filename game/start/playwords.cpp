@@ -21,6 +21,7 @@
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/rewards.h"
+#include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
@@ -41,6 +42,7 @@ void freshRecord(const std::string& stage) {
   static_cast<AccountPart&>(fresh) = GameDataMgr::record();  // whose it is: a restart finds it again
   GameDataMgr::setRecord(std::move(fresh));
   GameDataMgr::skipAllGuide();
+  GameDataMgr::session().isSignPoped = true;  // nothing opens by itself
   NewDay::begin();
   for (int chapter = 1; chapter <= main; ++chapter)
     for (int passed = 1; passed <= (chapter == main ? sub - 1 : StageMgr::getSubTotal()); ++passed)
@@ -105,6 +107,11 @@ void addPlayWords() {
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("taught", [](const std::string& lessons) {
+    GameDataMgr::clearGuide();
+    std::istringstream marks(lessons);
+    for (int mark; marks >> mark;) GameDataMgr::setGuide(mark);
+  });
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("level", [](const std::string& level) {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));

@@ -4,6 +4,7 @@
 //   expect switch.GLOBALMUSIC = …      a value of the key-value store
 //   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
+//   do taught 1003                     only these lessons are over, the others begin anew
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do level 26                        the player has grown to that
 //   do wear 211160510 3                a new weapon of that grade, or clothes, at once in use

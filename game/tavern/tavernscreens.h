@@ -1,4 +1,7 @@
-// The tavern's floors, panels and corners, by name.
+// The tavern's floors, panels and corners, by name. Plays have two words of their own there:
+//
+//   do quiet       nothing happens by itself on this visit
+//   do event 1005  that does, if who tells it is on this floor
 #pragma once
 
 namespace game {

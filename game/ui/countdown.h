@@ -15,9 +15,11 @@ class Countdown : public engine::Label {
   void runTo(double moment, std::string_view before = "", std::function<void()> done = nullptr);
   void stop();
   double remaining() const;
+  std::function<std::string(double)> format;  // says the time in another way
 
  private:
   void show();
+  void write(double left);
   double moment_ = 0;
   std::string before_;
   std::function<void()> done_;

@@ -67,11 +67,11 @@ const std::map<int, Steps>& all() {
         rect(114, 60, 635, 223, "dakong", "", "开孔！", "捂耳朵。"),
         rect(72, 43, 625, 234, "xqxuanzhe", "", "孔有了，点它选宝石。"),
         rect(108, 108, 877, 471, "baoshiclick", "", "这颗红的好看。"),
-        rect(83, 46, 494, 239, "doxiangqian", "", "嵌进去。"), talk("60008"),
+        rect(83, 46, 494, 239, "doxiangqian", "btn_do", "嵌进去。"), talk("60008"),
         circle(42, 78, 426, "jinjie", "", "再学进阶。"),
         rect(108, 108, 877, 471, "itemclick", "", "还是它，秋水剑。"), talk("60009"),
         rect(112, 60, 470, 80, "dojinjie", "", "材料齐了，点“进阶”！")}},
-      {3003, {{.delay = 4, .bgcolor = 0}, talk("60010"), back, chapter, go}},
+      {3003, {{.delay = 0.5, .bgcolor = 0}, talk("60010"), back, chapter, go}},
   };
   return guides;
 }

@@ -1,6 +1,7 @@
 #include "game/player/bag.h"
 #include "game/player/competition.h"
 #include "game/player/daily.h"
+#include "game/player/mails.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/trade.h"
@@ -363,6 +364,9 @@ TEST_F(Notices, CountWhatWaits) {
   EXPECT_EQ(told("mailnotice", UIUtil::getMailData), -1);
   EXPECT_EQ(GameDataMgr::getMailData().size(), 2u) << "a bad answer changes nothing";
 
+  UIUtil::setCanSignToday(true);
+  EXPECT_EQ(told("signInnotice", [] { UIUtil::checkSignInData(); }), 1) << "today still waits";
+  UIUtil::setCanSignToday(false);
   EXPECT_EQ(told("signInnotice", [] { UIUtil::checkSignInData(); }), -1);
   record().signInPrizeStateData = {{"10001", 1}, {"10002", 2}, {"20001", 1}};
   EXPECT_EQ(told("signInnotice", [] { UIUtil::checkHintStateAll(); }), 2);

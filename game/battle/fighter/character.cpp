@@ -16,6 +16,8 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr float kFlat = 6.4f;
+
 const Character& modelOf(const ItemId& id) {
   static const Character none;
   if (const Character* row = CfgMgr::getCharacter().find(id)) return *row;
@@ -98,7 +100,8 @@ BodyRef CharacterBase::onCreateBody() {
                          : mCamp != CAMP_ENEMY ? kind::role
                          : flies               ? kind::flyingEnemy
                                                : kind::enemy;
-  const BodyRef body = world().role(placement.pos, {mWidth, mHeight}, kind.options());
+  const BodyRef body =
+      world().role(placement.pos, {mWidth, placement.flat ? kFlat : mHeight}, kind.options());
   body->setGravityScale(0);
   return body;
 }

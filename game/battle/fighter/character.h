@@ -35,6 +35,7 @@ struct Placement {
   bool isnpc = false;            // a figure that doesn't fight
   bool isWood = false;           // only shown: has no will
   bool nobody = false;           // only shown: has no body
+  bool flat = false;             // only his feet meet things: where one walks between areas on the floor
   std::optional<int> attr = {};  // element
   engine::Weak<CharacterBase> caller = {};
   SkeletonFiles skeleton = {};  // in place of his model's

@@ -19,7 +19,8 @@ using namespace engine;
 namespace {
 
 constexpr int kStar = 200008, kCrane = 200200, kSinger = 600606;
-constexpr int kWheel = 200001, kDust = 200007, kLamp = 200009;  // what their pictures do besides
+constexpr int kWheel = 200001, kDust = 200007, kLamp = 200009,  // what their pictures do besides
+    kBreathes = 200010, kHangs = 200011;
 
 constexpr struct {
   int id;
@@ -115,6 +116,14 @@ void goOut(Node& lamp, Node& glow) {
 void behave(Node& thing, const MapItem& item) {
   const int id = item.id;
   if (id == kWheel) thing.run(forever(rotateBy(1, 10)));
+  if (id == kBreathes)
+    thing.run(forever(
+        sequence(ease(Ease::SineInOut, scaleTo(2.4, 1.02f)), ease(Ease::SineInOut, scaleTo(2.4, 1)))));
+  if (id == kHangs) {
+    const double swing = 1.6 + 0.6 * dice().real();
+    thing.run(forever(sequence(ease(Ease::SineInOut, rotateTo(swing, 2.5f)),
+                               ease(Ease::SineInOut, rotateTo(swing, -2.5f)))));
+  }
   if (id == kDust) {
     thing.run(forever(ResourceMgr::getAnimateFormat("sceneDust%02d.png", 1, 10, 0.2)));
     thing.setOpacity(76);

@@ -66,6 +66,7 @@ void AdvancePage::show() {
   UIUtil::setVisible_CCBUTTON(button_, canRise);
   row("cost").setVisible(canRise);
   price_->setPrice(canRise ? Forge::advanceCost(id) : Reward{});
+  narrow(*price_, 165);
   row("ui_jinjie_yimam").setVisible(isTop && isLast);
 }
 
@@ -114,7 +115,7 @@ void AdvancePage::btn_jinjie_handler() {
   forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
   Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);
-  if (!GameDataMgr::allGuideOver()) after(0.1, [] { StrengthAllLayer::startGuide(3003); });
+  if (!GameDataMgr::allGuideOver()) after(0.1, [] { UIUtil::showGuide(3003); });
 }
 
 }  // namespace

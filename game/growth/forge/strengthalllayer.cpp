@@ -90,18 +90,10 @@ void StrengthAllLayer::onExit() {
 
 // --- lessons
 
-bool StrengthAllLayer::startGuide(int id, std::function<void()> after) {
-  constexpr const char* kGuide = "app.layer.Guide";
-  RootScene* scene = RootScene::running();
-  if (!scene || !Screens::knows(kGuide)) return false;
-  ScreenArguments arguments{{"id", id}};
-  if (after) arguments.on("closeback", std::move(after));
-  return Screens::openOn(*scene, depth::kLevelUp, kGuide, arguments);
-}
-
 bool StrengthAllLayer::addGuide() {
   if (GameDataMgr::allGuideOver()) return false;
-  return startGuide(GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002);
+  UIUtil::showGuide(GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002);
+  return true;
 }
 
 void StrengthAllLayer::listenToLessons() {

@@ -27,7 +27,6 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   void refresh(bool forgetPiece = false);  // the bag has changed
   void standSmith(engine::Vec2 at, const char* does);
   bool isTeaching() const { return hasguide; }
-  static bool startGuide(int id, std::function<void()> after = nullptr);
 
   ForgeChoice choice;
   ForgeRack* rack = nullptr;

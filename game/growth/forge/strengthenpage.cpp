@@ -59,7 +59,7 @@ void StrengthenPage::init() {
 
   add_ = &add<ControlButton>(
       ControlButton::Settings{.background = "ui/forge/ore-tub.png", .scale = 0.9f, .outCallback = true});
-  add_->setName("btn_tianjia");
+  add_->setName("btn_add");
   add_->setPosition(kTub);
   const Vec2 middle{add_->width() / 2, add_->height() / 2};
   add_->add<Sprite>("ui/forge/add-mark.png").setPosition(middle + Vec2{44, 42});
@@ -110,6 +110,7 @@ void StrengthenPage::show() {
   UIUtil::setVisible_CCBUTTON(button_, isReady);
   row("Text_26_Copy").setVisible(isReady);
   price_->setPrice(isReady ? Forge::strengthenCost(id, choice().units()) : Reward{});
+  narrow(*price_, 130);
   add_->setVisible(id.isEquip() && !growth.isTop() && (!growth.isFull() || forge.isTeaching()));
   if (!add_->isVisible()) holding_.stop();
   row("qianghua_yiman").setVisible(growth.isFull() && !growth.isTop());
@@ -222,7 +223,7 @@ void StrengthenPage::goOnWithLessons() {
   if (GameDataMgr::allGuideOver() || GameDataMgr::getGuide(2004)) return;
   after(1, [this] {
     // The first lesson ends in the hub: by then the forge is gone.
-    StrengthAllLayer::startGuide(2003, [] { StrengthAllLayer::startGuide(2004); });
+    UIUtil::showGuide(2003, [] { UIUtil::showGuide(2004); });
   });
 }
 

@@ -54,16 +54,17 @@ void enterFreeMap() {
 
 }  // namespace
 
-void enterTimeLimit(const std::string& id, std::string_view tag) {
+bool enterTimeLimit(const std::string& id, std::string_view tag) {
   const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
-  if (!map || !files().exists("scene/" + map->scene + ".json")) return toast("敬请期待");
-  if (!consumeVit(id, "enter_timelimit")) return;
+  if (!map || !files().exists("scene/" + map->scene + ".json")) return toast("敬请期待"), false;
+  if (!consumeVit(id, "enter_timelimit")) return false;
   GameDataMgr::setTimeLimitMapLayerTag(tag);
   Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE},
                                          {"type", 5},
                                          {"filename", map->scene + ".json"},
                                          {"desc", map->target_desc + "  " + map->desc},
                                          {"timeLimitId", id}});
+  return true;
 }
 
 void showFinger(Node& target, float x, float y) {

@@ -17,8 +17,8 @@ DialogSureLayer& showSelectDlg(engine::Node& target, std::string_view text, std:
                                std::function<void()> onRight);
 DialogSureLayer& skipGuideDlg(std::function<void()> goOn, std::function<void()> skip);
 
-// Pays the stamina and begins a trial; `tag` is its list, to which the player comes back.
-void enterTimeLimit(const std::string& id, std::string_view tag);
+// Pays the stamina and begins a trial; `tag` is its list, to which the player comes back. False: not paid.
+bool enterTimeLimit(const std::string& id, std::string_view tag);
 
 // Lessons, see game/ui/guide.h: 1001 to 3003. `closeback` comes when it is over. A screen that teaches starts
 // its own on entering; what it does at a tap, it hears as a notification ("zhuangbei", "tianjia" …).

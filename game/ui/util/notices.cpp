@@ -8,8 +8,10 @@
 #include "game/online/netfunctions.h"
 #include "game/player/activities.h"
 #include "game/player/fighting.h"
+#include "game/player/mails.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/ui/util/achieverewards.h"
 #include "game/ui/util/covers.h"
@@ -27,22 +29,6 @@ bool announce(std::string_view event, int64_t num) {
   return num > 0;
 }
 
-GameDataMgr::Mail readMail(const Value& answer) {
-  GameDataMgr::Mail mail;
-  mail.id = answer["mail_id"].text();
-  mail.date = answer["date"].text(Util::getDateString()).substr(0, 19);
-  mail.content = answer["content"].text();
-  mail.foruuid = answer["foruuid"].text();
-  mail.status_read = int(answer["status_read"].integer());
-  mail.status_get = int(answer["status_get"].integer());
-  mail.status_delete = int(answer["status_delete"].integer());
-  mail.exchange_code = answer["exchange_code"].text();
-  mail.exchange_data = answer["exchange_data"].isText() || answer["exchange_data"].isNone()
-                           ? answer["exchange_data"].text()
-                           : answer["exchange_data"].write();
-  return mail;
-}
-
 bool isSignedToday(const Value& answer) {
   const int64_t today = answer["currentday"].integer(), days = answer["dayscount"].integer();
   const Value flags = answer["signdata"].isText() ? Value::parse(answer["signdata"].text()).value_or(Value())
@@ -54,15 +40,22 @@ bool isSignedToday(const Value& answer) {
 
 bool checkSignInData() {
   const Counters& prizes = GameDataMgr::record().signInPrizeStateData;
-  if (prizes.empty()) return false;
-  return announce("signInnotice", std::ranges::count_if(prizes, [](const auto& p) { return p.second == 1; }));
+  const bool today = GameDataMgr::session().canSignToday;
+  if (prizes.empty() && !today) return false;
+  return announce("signInnotice",
+                  today + std::ranges::count_if(prizes, [](const auto& p) { return p.second == 1; }));
+}
+
+void setCanSignToday(bool can) {
+  GameDataMgr::session().canSignToday = can;
+  announce("signInnotice", can);
 }
 
 void checkCanSignToday() {
   if (switches().CONFIG_GOV_REVIEW) return;
   nf::signIn(kForever, [](const Value& answer) {
     hideLoading();
-    if (answer["error_code"].integer() == 1) announce("signInnotice", !isSignedToday(answer));
+    if (answer["error_code"].integer() == 1) setCanSignToday(!isSignedToday(answer));
   });
 }
 
@@ -78,19 +71,20 @@ bool checkHintStateAll() {
   return sign || task || mail;
 }
 
-void getMailData() {
+void getMailData() { fetchMails(nullptr); }
+
+void fetchMails(std::function<void(bool good)> done) {
   if (switches().CONFIG_GOV_REVIEW) return;
-  nf::getMailData(kForever, [](const Value& answer) {
-    if (answer["error_code"].integer() != 1) return toast("获取邮件数据失败!");
-    auto& mails = GameDataMgr::getMailData();
-    mails.clear();
-    for (const Value& entry : answer["result"].items()) {
-      GameDataMgr::Mail mail = readMail(entry);
-      if (std::ranges::find(mails, mail.id, &GameDataMgr::Mail::id) == mails.end())
-        mails.push_back(std::move(mail));
+  nf::getMailData(kForever, [done = std::move(done)](const Value& answer) {
+    auto mails = GameDataMgr::readMails(answer);
+    if (mails) {
+      GameDataMgr::getMailData() = std::move(*mails);
+      GameDataMgr::saveMailData();
+      checkMailData();
+    } else {
+      toast("获取邮件数据失败!");
     }
-    GameDataMgr::saveMailData();
-    checkMailData();
+    if (done) done(mails.has_value());
   });
 }
 

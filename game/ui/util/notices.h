@@ -12,10 +12,12 @@ namespace game::UIUtil {
 
 bool checkSignInData();
 void checkCanSignToday();  // asks the service
+void setCanSignToday(bool can);
 bool checkTaskData();
 bool checkMailData();
 bool checkHintStateAll();  // the three above that need no service; true when anything waits
 void getMailData();        // fetches the mails anew
+void fetchMails(std::function<void(bool good)> done);  // the same, and tells when it is done
 void checkAchiveReward();
 void checkJinJieReward();
 void checkSingleGift();

@@ -1,0 +1,81 @@
+#include "game/modes/treasuremaplayer.h"
+
+#include "engine/draw/sprite.h"
+#include "engine/system/files.h"
+#include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/modes.h"
+#include "game/core/tables/rewards.h"
+#include "game/player/bag.h"
+#include "game/player/currency.h"
+#include "game/player/entry.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kPitch = 360;  // the fourth looks in from the side: there are more
+
+}  // namespace
+
+TreasureMapItem::TreasureMapItem(const TreasureMap& row) : Poster("ui2/TreasureMapItem.csb"), data(row) {
+  setName("map_" + row.id);
+  writeName(row.desc);
+  const int64_t held = PackageDataManager::getNum(ItemId(row.id));
+  UIUtil::bindWidget<Text>(content_, "numinfo").setText("x" + std::to_string(held));
+  if (held < 1) {
+    Util::graySprite(&UIUtil::bindWidget(content_, "icon"));
+    Util::graySprite(&UIUtil::bindWidget(sheet_, "bg2"));
+  }
+  std::vector<Reward> finds;
+  if (const DropList* list = CfgMgr::getRewardTreasureMap().find(row.reward))
+    for (const Drop& drop : list->rows)
+      if (PackageDataManager::isEquip(drop.id)) finds.push_back({drop.id, drop.num.high});
+  const std::vector<float> places = UIUtil::layoutPos(int(finds.size()), 0, SquareIcon::kSide + 10);
+  for (size_t i = 0; i < finds.size(); ++i)
+    UIUtil::bindWidget(content_, "listget")
+        .addChild(UIUtil::createIconItem(finds[i].id, finds[i].num))
+        .setX(places[i]);
+}
+
+TreasureMapLayer::TreasureMapLayer(const ScreenArguments& arguments)
+    : ModeLayer("ui2/TreasureMap.csb", "contentnode"), list_(UIUtil::bindWidget<ListView>(page_, "list")) {
+  CsbLoader::playCsbEffect(*this, "ui2/board.csb", Vec2{}, {}, true)->setZ(-1);
+  arguments.call("callback");
+  for (const char* hidden : {"btn_left", "btn_right"})
+    UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(page_, hidden), false);
+  press("btn_help", [this] { showText("tips_treasure.txt"); });
+  press("btn_go", [this] { btn_go_handler(); });
+  initListView();
+}
+
+void TreasureMapLayer::initListView() {
+  for (const TreasureMap& row : CfgMgr::getTreasureMap())
+    items_.push_back(static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
+  list_.jumpToLeft();
+  list_.onSelect([this](size_t index, bool end) {
+    if (!end) return;
+    audio::playSound("sound/s/1");
+    if (lastItem) lastItem->setSelected(false);
+    lastItem = items_[index];
+    lastItem->setSelected(true);
+    write("vitnum", std::to_string(GameDataMgr::getVitCostByBattleId(ItemId(lastItem->data.id))));
+  });
+}
+
+void TreasureMapLayer::btn_go_handler() {
+  if (!lastItem) return UIUtil::toast("你还没有选择要探索的藏宝图哦!");
+  const TreasureMap& map = lastItem->data;
+  const ItemId id(map.id);
+  if (PackageDataManager::getNum(id) < 1) return UIUtil::toast("你还未拥有此藏宝图哦!");
+  if (!files().exists("scene/" + map.scene + ".json")) return UIUtil::toast("本地图还未准备好,敬请期待哦!");
+  if (isGoing() || !UIUtil::tellEntry(Entry::payTreasure(id), id, "enter_treasuremap")) return;
+  fight(Util::BattleType::TreasureMap,
+        {{"filename", map.scene + ".json"}, {"desc", map.target_desc}, {"treasureId", map.id}});
+}
+
+}  // namespace game

@@ -1,0 +1,100 @@
+#include "game/tavern/pubeventdlg.h"
+
+#include "engine/base/random.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/ui/colors.h"
+#include "game/ui/controlbutton.h"
+#include "game/ui/softly.h"
+#include "game/ui/typefont.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kSlide = 0.4, kLetter = 0.02, kPause = 0.1;
+constexpr float kBelow = -500, kFont = 30;
+constexpr float kSunk = 25;  // the scroll's lower edge lies below the screen's
+constexpr float kStep = 84;  // between answers
+constexpr float kIndent = 115;
+constexpr float kWidest = 0.75f * kScreen.width;
+constexpr float kSpeakerRise = 0.7f;  // of the scroll's height
+constexpr float kRaised = 15;         // its middle lies higher than the picture's
+
+// The first of two or four answers is the lowest one, of three the highest.
+float answerAt(size_t index, size_t count) {
+  const float place = float(index) - float(count - 1) / 2;
+  return kScreen.height / 2 + kStep * (count % 2 ? -place : place);
+}
+
+}  // namespace
+
+PubEventDlg::PubEventDlg(const PubSaying& saying) : saying_(saying) {}
+
+void PubEventDlg::init() {
+  dimBelow(*this, 126);
+  auto& below = add<Layer>();
+  below.listenTouch({.ended = [this](const Touch&) { goOn(); }});
+  listenBack([this] { goOn(); });
+
+  auto& speaker = add<Sprite>("npc/" + saying_.npcModelId + ".png");
+  speaker.setAnchor(1, 0);
+  auto& scroll = add<Sprite>("ui2/pub/qa_bg.png");
+  speaker.setPosition(kScreen.width, kSpeakerRise * scroll.height());
+  scroll.setPosition(kScreen.width / 2, scroll.height() / 2 - kSunk);
+  auto& icon = scroll.add<Sprite>("ui2/pub/event_icon_1.png");
+  icon.setPosition(85, scroll.height() / 2 + kRaised);
+  icon.setScale(75.f / 112);
+
+  const float width = std::min(Label(saying_.content, kFont, Label::kTextFont).naturalSize().width, kWidest);
+  auto& text = scroll.add<TypeFont>(TypeFont::Settings{.text = saying_.content,
+                                                       .time = kLetter,
+                                                       .callback = [this] { typeFinish(); },
+                                                       .size = kFont,
+                                                       .name = Label::kTextFont,
+                                                       .color = kInk,
+                                                       .dimensions = {width + 1, scroll.height()}});
+  text.label().setAlign(Align::Left, AlignY::Center);
+  text.setPosition(scroll.width() / 2, scroll.height() / 2 + kRaised);
+
+  if (const PubEventOptions* row = CfgMgr::getPubEventDescInfo().find(saying_.id))
+    for (size_t i = 0; i < row->options.size(); ++i)
+      addAnswer(row->options[i], answerAt(i, row->options.size()));
+  setY(kBelow);
+  run(ease(Ease::SineInOut, engine::moveTo(kSlide, {0, 0})));
+}
+
+void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
+  auto& answer =
+      add<ControlButton>(ControlButton::Settings{.background = "ui2/pub/select_bg.png", .outCallback = true});
+  answer.setName("answer" + option.id);
+  answer.setPosition(kScreen.width / 2, y);
+  answer.onButtonRelease([this, &option] { selBtnHandler(option); });
+  answer.setVisible(false);
+  auto& text = answer.add<Label>(option.select_content, kFont, Label::kTextFont);
+  text.setColor(kInk);
+  text.setAnchor(0, 0.5f);
+  text.setPosition(kIndent, answer.height() / 2);
+  answers_.push_back(&answer);
+}
+
+void PubEventDlg::typeFinish() {
+  after(kPause, [this] {
+    for (ControlButton* answer : answers_) answer->setVisible(true);
+  });
+}
+
+void PubEventDlg::selBtnHandler(const PubEventOption& option) {
+  const bool isSpecial = dice().real() < option.special_result_ratio;
+  choose(isSpecial ? CfgMgr::getPubEventResultInfo().find(option.special_result_id) : &option);
+}
+
+void PubEventDlg::goOn() {
+  if (answers_.empty()) choose(nullptr);
+}
+
+// Once: it takes this dialog away.
+void PubEventDlg::choose(const PubEventResult* result) {
+  if (const PubChoice chosen = std::exchange(_touchEvent, nullptr)) chosen(result);
+}
+
+}  // namespace game

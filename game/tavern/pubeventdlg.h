@@ -1,0 +1,30 @@
+// What somebody in the tavern says in an event, on a scroll at the foot of the screen, and the answers to it.
+// The talk's owner takes it away when an answer was chosen.
+#pragma once
+#include "game/tavern/pubeventmanager.h"
+#include "game/ui/pubbaselayer.h"
+
+namespace game {
+
+class ControlButton;
+class TypeFont;
+
+class PubEventDlg : public PubBaseLayer {
+ public:
+  explicit PubEventDlg(const PubSaying& saying);
+  void init() override;
+  void setTouchEvent(PubChoice chosen) { _touchEvent = std::move(chosen); }
+  void typeFinish();  // shows the answers
+
+ private:
+  void addAnswer(const PubEventOption& option, float y);
+  void selBtnHandler(const PubEventOption& option);
+  void choose(const PubEventResult* result);
+  void goOn();  // a tap anywhere, where there is nothing to choose
+
+  const PubSaying saying_;
+  std::vector<ControlButton*> answers_;
+  PubChoice _touchEvent;
+};
+
+}  // namespace game

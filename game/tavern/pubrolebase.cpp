@@ -1,0 +1,327 @@
+#include "game/tavern/pubrolebase.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/widget/widget.h"
+#include "game/battle/control/controllayer.h"
+#include "game/core/audio.h"
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/fighters.h"
+#include "game/player/kongfu.h"
+#include "game/player/session.h"
+#include "game/tavern/pubeventdlg.h"
+#include "game/tavern/pubscene.h"
+#include "game/tavern/pubscenemanager.h"
+#include "game/tavern/pubtriggers.h"
+#include "game/ui/colors.h"
+#include "game/ui/depths.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr double kPace = 2, kSpeed = 1.3;
+constexpr double kIcon = 0.3, kOpens = 0.6, kTalks = 3, kFade = 0.5;
+constexpr float kHears = 220;  // his voice
+constexpr int kTalkZ = 20, kDialogZ = 20;
+constexpr const char* kPanel = "panel";  // hides the controls
+
+const Character& lookOf(const ItemId& model) {
+  static const Character none;
+  const Character* row = CfgMgr::getCharacter().find(model);
+  return row ? *row : none;
+}
+
+ControlLayer* controls() {
+  PubScene* floor = PubScene::running();
+  return floor ? floor->ctrlLayer.get() : nullptr;
+}
+
+}  // namespace
+
+PubRoleBase::PubRoleBase(const PubNpc& data, Vec2 pos)
+    : data(data),
+      id(int(Value(data.id).integer())),
+      mXSpeed(kPace * data.movespeed),
+      mGSpeed(mXSpeed),
+      mWidth(float(data.width)),
+      mHeight(float(data.height)),
+      scale(float(data.scale)) {
+  mTag = TAG_CHARACTER;
+  setPosition(pos);
+}
+
+void PubRoleBase::init() {
+  CollisionBaseEx::init();
+  SetUpdateMode(UPDATE_MODE_BODY_TO_NODE);
+  setGroundPos(y());
+  addLook();
+  addFurniture();
+  mDecision = std::make_unique<PubNpcDecision>(*this);
+  play(stay_, true);
+}
+
+// Her body never meets his: they walk past one another.
+BodyRef PubRoleBase::onCreateBody() { return floatingBox({0, 2}, {mWidth / 4, 2}, kind::enemy, position()); }
+
+void PubRoleBase::addLook() {
+  const Character& look = lookOf(data.modelId);
+  stay_ = look.anistay, stay2_ = look.aniprejump, run_ = look.anirun;
+  auto& shadow = add<Sprite>("shadow.png");
+  shadow.setOpacity(150);
+  const float size = mWidth / 70 * scale;
+  shadow.setScale(size, 0.3f * size);
+  holder_ = &add<Node>();
+  figure_ = &holder_->add<Figure>(look.spine + ".json", std::vector{look.spine + ".atlas"});
+  figure_->setScale(scale);
+  figure_->setTimeScale(kSpeed);
+  figure_->onComplete([this](const std::string& animation) {
+    if (mActive && !mMoving && animation == stay2_ && stay2_ != stay_) mDecision->onIdled();
+  });
+  after(kIcon, [this] {
+    if (getJobLayerName().empty()) return;
+    auto& plate = add<Sprite>("ui2/pub/job.png");
+    plate.setPosition(0, (mHeight + 30) * scale);
+    plate.add<Sprite>("ui2/pub/" + data.occupation + ".png")
+        .setPosition(plate.width() / 2, plate.height() / 2 + 4);
+    plate.run(forever(
+        sequence(ease(Ease::SineInOut, moveBy(0.9, {0, 6})), ease(Ease::SineInOut, moveBy(0.9, {0, -6})))));
+  });
+}
+
+// The keeper stands behind his counter, the sage on his books.
+void PubRoleBase::addFurniture() {
+  const auto piece = [this](const char* picture, Vec2 at, int z) {
+    auto& made = holder_->addChild(Node::make<Sprite>(std::string("map/scenejiuguan/2/") + picture), z);
+    made.setPosition(at);
+  };
+  if (id == PUB_ROLE_ID_BOSS) {
+    figure_->setY(95);
+    piece("jiudianneitang_2.png", {23, 135}, 1);
+  } else if (id == PUB_ROLE_ID_SAGE) {
+    holder_->setY(70);
+    piece("jiuguan_yii7.png", {163, 33}, -1);
+  }
+}
+
+void PubRoleBase::onEnter() {
+  const float height = float(data.eventarea_height);
+  auto area =
+      Node::make<PubNpcBaseTrigger>(Size{float(data.eventarea_width.value_or(data.width * 3)), height});
+  area->setContactBeginEvent([this] { comesNear(); });
+  area->setContactEndEvent([this] { goesAway(); });
+  triggerArea = parent()->addChild(std::move(area));
+  listenTouch({.ended = [this](const Touch&) {
+    if (cantouch) doJob();
+  }});
+}
+
+bool PubRoleBase::hits(Vec2 local) const {
+  return std::abs(local.x) < mWidth / 2 && local.y >= 0 && local.y < mHeight;
+}
+
+void PubRoleBase::update(double seconds) {
+  CollisionBaseEx::update(seconds);
+  if (triggerArea)
+    triggerArea->setPosition(position() + Vec2{float(data.eventarea_offsetX),
+                                               float(data.eventarea_offsetY - data.eventarea_height / 2)});
+  mDecision->update();
+  const Field& place = field();
+  Vec2 at = position();
+  if (mMoving) {
+    const double frames = seconds * 60;
+    at = at + Vec2{float(moveLR * mXSpeed * frames), float(moveUD * mGSpeed * frames)};
+    at.y = std::clamp(at.y, place.limitAreaBeginY, place.limitAreaEndY);
+  }
+  if (place.sceneWidth > 0) at.x = std::clamp(at.x, 0.f, place.sceneWidth);
+  setBodyPosition(at);
+  setPosition(at);
+  setGroundPos(at.y);
+}
+
+void PubRoleBase::onContactBegin(Contact&, CollisionBaseEx* other) {
+  if (other && (other->mTag == TAG_PRISON || other->mTag == TAG_EDGEGROUND)) mDecision->turnDirectionBegin();
+}
+
+void PubRoleBase::onContactEnd(Contact&, CollisionBaseEx* other) {
+  if (other && (other->mTag == TAG_PRISON || other->mTag == TAG_EDGEGROUND)) mDecision->turnDirectionEnd();
+}
+
+// --- what he does
+
+void PubRoleBase::play(const std::string& animation, bool loop) {
+  if (animation.empty()) return;
+  figure_->clearTracks();
+  figure_->setToSetupPose();
+  figure_->setAnimation(animation, loop);
+}
+
+void PubRoleBase::setRight(bool right) {
+  mIsRight = right;
+  holder_->setScaleX(right ? -1 : 1);  // all are drawn looking left
+  if (!mTalkNode) return;
+  mTalkNode->setPosition(mWidth / 2 * (right ? 1 : -1), mHeight);
+  mTalkNode->setRight(right);
+}
+
+void PubRoleBase::doStay() {
+  moveLR = moveUD = 0;
+  mMoving = false;
+  if (hasBody()) body()->setVelocity({});
+  play(stay_, true);
+}
+
+void PubRoleBase::doRun(bool right) {
+  setRight(right);
+  if (!std::exchange(mMoving, true)) play(run_, true);
+}
+
+void PubRoleBase::doStayAnimation2() {
+  if (!stay2_.empty() && !mMoving) play(stay2_, false);
+}
+
+void PubRoleBase::setActive(bool on) {
+  mActive = on;
+  if (!on) doStay();
+}
+
+void PubRoleBase::doYap() {
+  if (data.yap.empty()) return;
+  if (mTalkNode) mTalkNode->removeFromParent();
+  auto& talk = addChild(Node::make<TalkFrame>(data.yap, mIsRight), kTalkZ);
+  mTalkNode = talk;
+  talk.setPosition(mWidth / 2 * scale * (mIsRight ? 1 : -1), mHeight * scale);
+  talk.setCascadeBelow(true);
+  talk.setOpacity(0);
+  talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
+  const Actor* her = field().role.get();
+  if (!data.speak.empty() && her && std::abs(her->getPosition().x - x()) < kHears)
+    audio::playSound("sound/jiuguan/" + data.speak);
+}
+
+// --- she comes and goes
+
+void PubRoleBase::comesNear() {
+  isNear_ = true;
+  const PubScene* floor = PubScene::running();
+  if (!floor || !floor->isAnybodyBusy())
+    PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INAREA);
+  armButton();
+}
+
+void PubRoleBase::goesAway() {
+  isNear_ = false;
+  mDecision->onChatEnd();
+  ControlLayer* buttons = controls();
+  if (!buttons || getJobLayerName().empty()) return;
+  buttons->hidePubRoleIcon();
+  for (PubRoleBase* other : PubScene::running()->npcs())
+    if (other->isNear_) other->armButton();  // she stood between two
+}
+
+void PubRoleBase::armButton() {
+  ControlLayer* buttons = controls();
+  if (!buttons) return;
+  if (PubEventManager::isEventCanActive(*this, PUB_EVENT_ACTIVE_TYPE_INTOUCH))
+    buttons->showPubRoleIcon(guarded(*this, [this] {
+      PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INTOUCH);
+      armButton();
+    }));
+  else if (!getJobLayerName().empty())
+    buttons->showPubRoleIcon(guarded(*this, [this] {
+      if (cantouch) doJob();
+    }));
+  else
+    buttons->hidePubRoleIcon();
+}
+
+Node& PubRoleBase::createChatFrame(PubSaying saying, PubChoice chosen) {
+  saying.npcModelId = data.modelId.text();
+  auto& dialog = director().running()->addChild(Node::make<PubEventDlg>(saying), kDialogZ);
+  dialog.setTouchEvent(std::move(chosen));
+  return dialog;
+}
+
+// --- his job
+
+std::string PubRoleBase::getJobLayerName() const {
+  const bool isReview = switches().CONFIG_GOV_REVIEW;
+  switch (id) {
+    case PUB_ROLE_ID_WAITER:
+      return "app.layer.PubEatLoverLayer";
+    case PUB_ROLE_ID_DEBUGER:
+      return "app.layer.PubFeedBackLayer";
+    case PUB_ROLE_ID_BUSSMAN:
+      return isReview ? "" : "app.layer.PubShopLayer";
+    case PUB_ROLE_ID_SINGER:
+      return !isReview && UIUtil::checkNetwork() ? "app.layer.MusicEnjoyLayer" : "";
+    case PUB_ROLE_ID_SAGE:
+      return "app.layer.PubBXSLayer";
+    default:
+      return "";
+  }
+}
+
+void PubRoleBase::doJob() {
+  if (id == PUB_ROLE_ID_STORYTELLER) return UIUtil::showReader();
+  if (id == PUB_ROLE_ID_YUNDUOGIRL && !GameDataMgr::isAndroidChannelPack()) return UIUtil::showComic();
+  if (const std::string layer = getJobLayerName(); !layer.empty()) openPanel(layer);
+}
+
+void PubRoleBase::openPanel(const std::string& layer) {
+  doYap();
+  cantouch = false;
+  const Weak<ControlLayer> buttons(controls());
+  if (buttons) buttons->hide(kPanel);
+  const auto back = [me = Weak<PubRoleBase>(this), buttons] {
+    if (buttons) buttons->show(kPanel);
+    if (me) me->cantouch = true;
+  };
+  after(kOpens, [layer, back] {
+    Node* panel = Screens::openOn(*director().running(), depth::kUILayer, layer);
+    if (!panel) return back();  // nobody knows it yet
+    if (auto* scroll = dynamic_cast<PubBaseLayer*>(panel))
+      scroll->setExitCallBack(back);
+    else
+      panel->atExit(back);
+  });
+}
+
+// --- the guest from upstairs
+
+void PubRoleGM::doJob() {
+  constexpr const char* kPicker = "floors";
+  constexpr float kMargin = 10, kGap = 20;
+  Node& scene = *director().running();
+  if (scene.child(kPicker)) return;
+  auto& bubble = scene.addChild(Node::make<Sprite>("ui/main/zur-paopao-2.png"), kTalkZ);
+  bubble.setName(kPicker);
+  bubble.setSize({400, 200});
+  bubble.setAnchor(0, 1);
+  bubble.setPosition(kScreen.width / 2, kScreen.height / 2);
+  for (int floor = 1; floor <= 3; ++floor) {
+    auto& choice = bubble.add<CheckBox>("pub/RadioButtonOff.png", "pub/RadioButtonOn.png");
+    choice.setAnchor(0, 0.5f);
+    choice.setPosition(2 * kMargin, bubble.height() / 2 + float(2 - floor) * (choice.height() + kMargin));
+    choice.onChange([floor](bool) { PubSceneManager::changeFloorDirect(floor); });
+    auto& name = choice.add<Label>("第" + std::to_string(floor) + "层", 24.f, Label::kTextFont);
+    name.setColor(kInk);
+    name.setAnchor(0, 0.5f);
+    name.setPosition(choice.width() + kGap, choice.height() / 2);
+  }
+}
+
+// --- who is there
+
+New<PubRoleBase> PubNpcBuilder::createPubNpc(const MapPlace& place) {
+  const PubNpc* row = CfgMgr::getPubNpcInfo().find(place.id);
+  if (!row || GameDataMgr::getPubNpcState(row->id) == PUB_NPC_STATE_FORBIDDEN) return nullptr;
+  if (row->showtype == ROLE_TYPE_PUB_GM && !PubSceneManager::isLoadGM()) return nullptr;
+  if (row->showtype == ROLE_TYPE_PUB_NPC2 && dice().real() > row->showratio) return nullptr;
+  return Node::make<PubRoleBase>(*row, place.pos);
+}
+
+}  // namespace game

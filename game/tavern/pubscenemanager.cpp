@@ -1,0 +1,69 @@
+#include "game/tavern/pubscenemanager.h"
+
+#include "engine/base/random.h"
+#include "engine/scene/director.h"
+#include "engine/system/files.h"
+#include "game/core/constants.h"
+#include "game/online/dataeye.h"
+#include "game/tavern/pubeventmanager.h"
+#include "game/tavern/pubscene.h"
+#include "game/ui/screens.h"
+
+namespace game::PubSceneManager {
+using namespace engine;
+namespace {
+
+constexpr double _GM_RATION = 1;
+constexpr int kGMFloors = 4;  // one more than there are: on some visits he isn't there
+constexpr double kStairs = 0.3, kLeap = 1;
+constexpr const char* kLoading = "app.scenes.LoadScene";
+
+struct {
+  bool isInPub = false;
+  int _floor = 1, _lastFloor = 0, _GMFloor = 0;
+} visit;
+
+void initData() {
+  visit._floor = 1, visit._lastFloor = 0;
+  if (PUB_DEBUG || dice().real() < _GM_RATION) visit._GMFloor = int(dice().whole(1, kGMFloors));
+  PubEventManager::init();
+}
+
+void go(int floor, double fade) {
+  if (floor == visit._floor || director().isChanging() || !files().exists(PubScene::mapOf(floor))) return;
+  visit._lastFloor = visit._floor;
+  visit._floor = floor;
+  director().replace(Node::make<PubScene>(floor), fade);
+}
+
+}  // namespace
+
+void enterPub() {
+  if (director().isChanging()) return;
+  visit.isInPub = true;
+  initData();
+  Screens::open(kLoading, {{"scene", SCENE_ID_PUB}, {"part", visit._floor}});
+  DataEye::eventStat("进入酒馆");
+}
+
+void exitPub() {
+  if (director().isChanging()) return;
+  visit.isInPub = false;
+  PubEventManager::clear();
+  Screens::open(kLoading, {{"scene", SCENE_ID_MISSION}});
+  DataEye::eventStat("离开酒馆");
+}
+
+void changeFloor(int enterType) {
+  const int way = enterType == PUB_TRIGGER_ID_NEXTFLOOR ? 1 : enterType == PUB_TRIGGER_ID_PREFLOOR ? -1 : 0;
+  go(visit._floor + way, kStairs);
+}
+
+void changeFloorDirect(int floor) { go(floor, kLeap); }
+
+bool isInPub() { return visit.isInPub; }
+int floor() { return visit._floor; }
+int lastFloor() { return visit._lastFloor; }
+bool isLoadGM() { return visit._GMFloor == visit._floor; }
+
+}  // namespace game::PubSceneManager
