@@ -41,6 +41,8 @@ class Shell {
   virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*cents*/,
                    const std::string& /*text*/) {}
   std::function<void(const std::string& order, Payment state)> onPayment;
+  // Stores that remember it tell what was bought once, on any device.
+  virtual void restorePurchases(std::function<void(const std::string& payCode)> /*bought*/) {}
 
   virtual void login(int platform, std::function<void(const std::string& id)> answer);  // "": it failed
   virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }

@@ -5,6 +5,7 @@
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/character/detailinfolayer.h"
 #include "game/growth/collectdlg.h"
+#include "game/growth/forge/old/oldforge.h"
 #include "game/growth/forge/strengthalllayer.h"
 #include "game/growth/honorexchangedlg.h"
 #include "game/growth/notices/lvlupdlgs.h"
@@ -30,6 +31,7 @@ void addGrowthScreens() {
   for (const char* name : {"app.item.PackageItemLayer", "app.layer.PackageItemLayer"})
     Screens::add<PackageItemLayer>(name);
   Screens::add<StrengthAllLayer>("app.layer.StrengthAllLayer");
+  Screens::add<OldForge>("app.layer.StrengthAllLayer_orig");
 }
 
 }  // namespace game

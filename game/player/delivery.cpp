@@ -24,7 +24,7 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kMoneyPaid = 21, kPurchase = 10016;  // an achievement type and an event counter
+constexpr int kPackBought = 20, kMoneyPaid = 21, kPurchase = 10016;  // achievement types, an event counter
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -63,6 +63,14 @@ bool isKnown(const ItemId& id) {
   return isCounted || id == ItemId(ID_EXP) || CfgMgr::getGrass().find(id);
 }
 
+// What the operators add to a gift pack for a while.
+Rewards rebateOf(int pack) {
+  const std::string name = "gift_" + std::to_string(pack);
+  if (pack <= kFirstPack || ports().net->onlineParam(name + "_switch", "0") != "1") return {};
+  const int64_t money = engine::Value(ports().net->onlineParam(name + "_back", "0")).integer();
+  return money > 0 ? Rewards{{ID_YB, money}} : Rewards{};
+}
+
 }  // namespace
 
 int64_t addCardDays(std::string_view goods, const ItemId& card) {
@@ -78,7 +86,10 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
   if (wasGiven(owed)) return {};
   const bool isCard = isGiftCard(goods);
   const int pack = packNumber(goods);
-  const GoodsData data = pack ? getGiftPackData(goods) : getGoodsData(goods, true, isFirstBuy(goods));
+  GoodsData data = pack ? getGiftPackData(goods) : getGoodsData(goods, true, isFirstBuy(goods));
+  const bool isPaid = kind == DeliveryKind::Paid || kind == DeliveryKind::PaidLate;
+  if (isPaid && !data.items.empty())
+    for (const Reward& more : rebateOf(pack)) data.items.push_back(more);
   Delivery delivery{data.items, data.price};
   if (!delivery) {
     engine::logError("nothing to deliver for the goods " + std::string(goods));
@@ -99,8 +110,11 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
-        if (kind != DeliveryKind::Paid && !isLate) return;
-        if (CfgMgr::getGoods(1, 22, goods)) PlayerDataManager::recordOnsaleStatus(goods);  // sold once
+        if (!isPaid) return;
+        if (CfgMgr::getGoods(1, 22, goods)) {  // sold once
+          PlayerDataManager::recordOnsaleStatus(goods);
+          setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
+        }
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
         ports().stats->paymentSuccess(owed, goods, data.price);

@@ -149,8 +149,8 @@ Reward advanceCost(const ItemId& id) {
   return row ? Reward{row->typejj == 1 ? ID_TQ : ID_YB, row->numjj} : Reward{};
 }
 
-Transaction::Outcome advance(const ItemId& id) {
-  const double missing = missingStrength(id);
+Transaction::Outcome advance(const ItemId& id, bool mindsWeight) {
+  const double missing = mindsWeight ? missingStrength(id) : 0;
   const Reward price = advanceCost(id);
   Transaction work("jinjie");
   work.need(Bag::hasItem(id) && id.isEquip() && !price.id.empty(), "请先选择要进阶的装备!")
@@ -188,18 +188,19 @@ Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem) {
       .commit();
 }
 
-std::string whyNotTakeGem(const ItemId& id, int socket) {
+std::string whyNotTakeGem(const ItemId& id, int socket, bool mindsWeight) {
   const int64_t gem = socketOf(id, socket);
   if (gem <= 0) return "你还没有选择需要镶嵌的槽位哦!";
   const Material* row = CfgMgr::getMaterial().find(gem);
-  const double more = isEquiped(id) && row ? std::abs(row->fz) : 0;  // what the gem took off its weight
+  const double more =
+      mindsWeight && isEquiped(id) && row ? std::abs(row->fz) : 0;  // what the gem took off its weight
   return more > 0 && getEquipWeightAll() + more > getEquipWeightLimit() ? "超出人物负重上限，无法卸下!" : "";
 }
 
-Transaction::Outcome takeGem(const ItemId& id, int socket) {
+Transaction::Outcome takeGem(const ItemId& id, int socket, bool mindsWeight) {
   const ItemId gem(socketOf(id, socket));
   const Reward price = getGemXQCost(gem).down;
-  const std::string why = whyNotTakeGem(id, socket);
+  const std::string why = whyNotTakeGem(id, socket, mindsWeight);
   Transaction work("qianghua_xiexia", "unload");
   work.need(why.empty(), why);
   if (why.empty()) work.cost(price.id, price.num).give(gem);

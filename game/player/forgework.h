@@ -31,15 +31,16 @@ Transaction::Outcome strengthenPlainly(const ItemId& id, const std::vector<ItemI
 void doubleExp(const ItemId& id, double exp);  // adds as much once more
 
 Reward advanceCost(const ItemId& id);
-Transaction::Outcome advance(const ItemId& id);
+Transaction::Outcome advance(const ItemId& id, bool mindsWeight = true);
 
 struct Drilled : Transaction::Outcome {
   bool hit = false;  // the stone is spent either way
 };
 Drilled drill(const ItemId& id, int socket, const ItemId& stone);
 Transaction::Outcome inlay(const ItemId& id, int socket, const ItemId& gem);
-Transaction::Outcome takeGem(const ItemId& id, int socket);
-std::string whyNotTakeGem(const ItemId& id, int socket);  // before money is asked for
+Transaction::Outcome takeGem(const ItemId& id, int socket, bool mindsWeight = true);
+std::string whyNotTakeGem(const ItemId& id, int socket,
+                          bool mindsWeight = true);  // before money is asked for
 
 Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul);
 double soulWait(const ItemId& id);   // seconds until the soul in it comes off free of charge

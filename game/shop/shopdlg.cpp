@@ -8,13 +8,11 @@
 #include "game/core/tables/skills.h"
 #include "game/player/activities.h"
 #include "game/player/buffs.h"
-#include "game/player/goods.h"
-#include "game/shop/goods/goodsitem.h"
-#include "game/shop/stallkeeper.h"
+#include "game/shop/goods/goodsshelf.h"
+#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
-#include "game/ui/moneyinfo.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -31,29 +29,19 @@ constexpr Page kPages[] = {{"道具", 20, GoodsLook::ShopPropItem},
                            {"元宝", 3, GoodsLook::ShopGoldItem, true},
                            {"铜钱", 4, GoodsLook::ShopCoinItem},
                            {"福利卡", 5, GoodsLook::ShopGiftpkgItem, true}};
-constexpr size_t kColumns = 4;
 constexpr Rect kShelf{264, 48, 940, 464};
-constexpr float kCardGap = 12;
 constexpr int kInfoBars = 6, kForLife = 365;
-
-// The daily gifts of these are told beside their card.
-float infoOffset(std::string_view goods) {
-  return goods == "1014" ? -60 : goods == "1017" ? 250 : goods == "1019" ? 50 : 0;
-}
+constexpr float kInfoBar = 54;
 
 }  // namespace
 
 ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"), arguments_(arguments) {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  standInBay(*contentnode, "spine/zhanggui", {150, 4}, "客官，里边请！");
+  standKeeper(*contentnode, {150, 4}, {.skeleton = "spine/zhanggui", .words = "客官，里边请！"});
 
-  tabs_ = &contentnode->add<RadioMenu>();
-  tabs_->setPosition(256, 502);
   std::vector<std::string> captions;
   for (const Page& page : kPages) captions.emplace_back(page.caption);
-  tabs_->addTabs(captions, {172, 84}, -8, "ui/stall/sign");
-  for (int i = 1; i <= tabs_->count(); ++i)  // below the cords
-    for (Node* caption : tabs_->getItem(i)->children()) caption->setY(caption->y() - 6);
+  tabs_ = &hangSigns(*contentnode, captions);
   tabs_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
     const size_t shown = size_t(menu.getCurIndex() - 1);
     if (!views_[shown]) views_[shown] = &createView(menu.getCurIndex());
@@ -70,10 +58,7 @@ ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"),
 
 void ShopDlg::onEnter() {
   BaseDlg::onEnter();
-  Node* scene = parent();
-  while (scene && scene->parent()) scene = scene->parent();
-  Node& purse = UIUtil::bindWidget(*contentnode, "money_node");
-  if (purse.children().empty() && scene && !scene->child("topbar")) purse.add<MoneyInfo>();
+  showPurse(UIUtil::bindWidget(*contentnode, "money_node"));
   after(0, [this] { UIUtil::popAchievement(nullptr, this, UIUtil::Place::Shop); });
 }
 
@@ -97,41 +82,24 @@ Node& ShopDlg::createView(int index) {
     return view;
   }
 
-  const std::vector<const Goods*> goods = GameDataMgr::getMallPage(page.page);
   const bool isCards = page.look == GoodsLook::ShopGiftpkgItem;
-  const size_t columns = isCards ? 1 : kColumns, rows = (goods.size() + columns - 1) / columns;
-  Size card = GoodsItem::sizeOf(page.look);
-  if (!isCards && rows == 1) card.height *= 2;  // few goods take the whole shelf
-  const Size cell = isCards ? Size{card.width + kCardGap, kShelf.height} : Size{kShelf.width, card.height};
-  const auto make = [this, &page, isCards, card](const Goods& row) {
-    const auto turn = [self = Weak<ShopDlg>(this)](int tab) {
-      if (self) self->changTab(tab);
-    };
-    auto item = Node::make<GoodsItem>(page.look, page.page, row, turn, card);
-    if (isCards && !row.gift_perday_data.empty())
-      item->onClick([this, &row] { add<ShopItemInfoDlg>(row, infoOffset(row.id)); });
-    return item;
-  };
   if (!isCards) {
     Sprite& cabinet = view.add<Sprite>("ui/stall/cabinet.png");
     cabinet.setSize({952, 484});
     cabinet.setPosition(kShelf.x + kShelf.width / 2, 272);
   }
-  ListView& list = view.add<ListView>(isCards ? ScrollView::Way::Horizontal : ScrollView::Way::Vertical);
-  list.setName("list");
-  list.setPosition(kShelf.x, kShelf.y);
-  list.setSize({kShelf.width, kShelf.height});
-  list.setClips(true);
-
-  list.setRows(rows, cell, [goods, make, cell, columns](size_t row) {
-    auto line = Node::make<Node>();
-    line->setSize(cell);
-    for (size_t i = 0; i < columns && row * columns + i < goods.size(); ++i)
-      line->addChild(make(*goods[row * columns + i]))
-          .setPosition(cell.width / float(columns) * (float(i) + 0.5f), cell.height / 2);
-    return line;
-  });
-  list.setBounce(!isCards);
+  GoodsShelf::Settings shelf{page.look, page.page, {kShelf.width, kShelf.height}};
+  shelf.changTab = [self = Weak<ShopDlg>(this)](int tab) {
+    if (self) self->changTab(tab);
+  };
+  if (isCards)
+    shelf.tapped = [this](const Goods& goods, const Node& card) {
+      const Rect box = card.worldBox();  // the gifts are told beside it
+      const float x = box.x + box.width / 2, side = x < kScreen.width / 2 ? 1 : -1;
+      if (!goods.gift_perday_data.empty())
+        add<ShopItemInfoDlg>(goods, x + side * box.width - kScreen.width / 2);
+    };
+  view.add<GoodsShelf>(std::move(shelf)).setPosition(kShelf.x, kShelf.y);
   return view;
 }
 
@@ -173,7 +141,11 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
     icon.setPicture(UIUtil::getItemResPath(gift.id));
     icon.setScale(40 / std::max({icon.width(), icon.height(), 1.f}));
   }
-  while (bar < kInfoBars) UIUtil::bindWidget(content, "info_bar_" + std::to_string(++bar)).setVisible(false);
+  const float less = kInfoBar * float(kInfoBars - bar);
+  for (int spare = bar; spare < kInfoBars;)
+    UIUtil::bindWidget(content, "info_bar_" + std::to_string(++spare)).setVisible(false);
+  content.setSize({content.width(), content.height() - less});
+  for (Node* line : content.children()) line->setY(line->y() - less);
   const auto close = [this] { removeFromParent(); };
   UIUtil::bindTouchEvent<Panel>(layout, "swallowlayer", close).setSwallows(false);
   listenBack(close);

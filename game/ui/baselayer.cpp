@@ -70,7 +70,10 @@ MainEnterSceneLayer::MainEnterSceneLayer() {
 void MainEnterSceneLayer::onEnter() { audio::playSound(AudioUtil::UIEffect.at("openLayer")); }
 
 void MainEnterSceneLayer::onTransitionFinished() {
-  if (!addToTopBar()) after(0.1, [this] { addToTopBar(); });  // the bar may come a moment later
+  if (!addToTopBar())  // the bar may come a moment later, or there is none
+    after(0.1, [this] {
+      if (!addToTopBar() && !child("btn_back")) addBackButton();
+    });
   const RootScene* scene = RootScene::running();
   if (scene && scene->isInPub()) addBackButton();
 }

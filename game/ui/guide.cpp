@@ -122,7 +122,12 @@ bool Guide::isFree() const {
 
 void Guide::update(double seconds) {
   if (curIndex_ > 0) return place(seconds);
-  if (!isFree()) return;
+  if (!isFree()) {
+    hasWaited_ = true;
+    return;
+  }
+  // A pause at the beginning is for what has just been shown: the player has seen it.
+  if (hasWaited_ && !steps_.empty() && steps_[0].delay > 0) ++curIndex_;
   listenBack({});
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .ended = [this](const Touch& touch) { ended(touch); }});
@@ -153,7 +158,8 @@ void Guide::createView() {
   holes_ = now.holes;
   buttons_.assign(holes_.size(), {});
   missing_ = 0;
-  isShown_ = isValidStart_ = false;
+  isShown_ = false;
+  start_.reset();
   if (now.hide) return close();
   if (!now.additem.empty()) GameDataMgr::handleRewards(now.additem);
   if (now.delay > 0)
@@ -190,7 +196,7 @@ void Guide::darken() {
 void Guide::mark(const Hole& hole) {
   if (!pointer_) pointer_ = &addChild(Node::make<Node>(), 3);
   Node& place = pointer_->add<Node>();
-  place.setName("guide_" + hole.click);
+  place.after(kFade, [&place, name = "guide_" + hole.click] { place.setName(name); });  // plays wait for it
   const bool isRound = hole.kind == Hole::Circle;
   auto& ring = place.add<Sprite>(isRound ? "ui/lesson/guide-ring.png" : "ui/lesson/guide-frame.png");
   constexpr float kRing = 264, kFrame = 66;  // across what it leaves free; both edges together
@@ -272,16 +278,16 @@ const Hole* Guide::holeAt(Vec2 point) const {
 
 bool Guide::began(const Touch& touch) {
   this->touch()->swallows = true;
-  isValidStart_ = false;
   if (refuses_ || !isShown_) return true;
   const Hole* hole = holeAt(touch.point);
-  isValidStart_ = hole || step().anywhere;
+  if (hole || step().anywhere) start_ = touch.finger;
   if (hole && hole->click.empty() && !step().anywhere) this->touch()->swallows = false;
   return true;
 }
 
 void Guide::ended(const Touch& touch) {
-  if (refuses_ || !std::exchange(isValidStart_, false)) return;
+  if (start_ != touch.finger) return;
+  start_.reset();
   if (step().anywhere) return onAnyKeyContinue();
   const Hole* hole = holeAt(touch.point);
   if (!hole) return;

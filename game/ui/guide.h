@@ -44,7 +44,8 @@ class Guide : public engine::Layer {
   std::vector<GuideData::Hole> holes_;  // of this step, where they are now
   std::vector<engine::Weak<engine::Node>> buttons_;
   double missing_ = 0;  // seconds for which a button wasn't there
-  bool refuses_ = false, isValidStart_ = false, isShown_ = false;
+  bool hasWaited_ = false, refuses_ = false, isShown_ = false;
+  std::optional<int> start_;  // the finger that began in a hole
   engine::Node *view_ = nullptr, *pointer_ = nullptr;
   Companion* companion_ = nullptr;
 };

@@ -18,8 +18,9 @@ void RoleFigure::init() {
   changeShow();
 }
 
-void RoleFigure::changeShow(const SaveRecord& owner) {
-  const Outfit outfit(owner);
+void RoleFigure::changeShow(const SaveRecord& owner) { wear(Outfit(owner)); }
+
+void RoleFigure::wear(const Outfit& outfit) {
   bool isNew = !mAni || outfit.files.json != skeleton_;
   if (isNew) {
     if (mAni) mAni->removeFromParent();

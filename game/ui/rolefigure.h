@@ -11,6 +11,7 @@
 namespace game {
 
 class TalkFrame;
+struct Outfit;
 
 class RoleFigure : public engine::Node {
  public:
@@ -19,6 +20,7 @@ class RoleFigure : public engine::Node {
 
   // Dresses it anew in what the record says, which may be another player's.
   void changeShow(const SaveRecord& owner = GameDataMgr::record());
+  void wear(const Outfit& outfit);  // to see how it would suit her
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
   void talk();  // one line now, the next one some seconds after it

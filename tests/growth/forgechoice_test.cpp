@@ -56,9 +56,7 @@ TEST_F(ForgeChoiceTest, NoMoreThanThePieceNeeds) {
   while (taps < 30 && why.empty()) why = choice.addNext(), ++taps;
   EXPECT_EQ(choice.units().size(), 12u);  // 300 in steps of 25
   EXPECT_TRUE(choice.growth().isFull());
-  EXPECT_EQ(choice.addNext(true), "");  // a lesson asks for more
-  EXPECT_EQ(choice.unitsOf("33001"), 13);
-  EXPECT_EQ(choice.step("33001", -2), "");
+  EXPECT_EQ(choice.step("33001", -1), "");
   EXPECT_EQ(choice.unitsOf("33001"), 11);
   EXPECT_EQ(choice.step("33001", 99), "");
   EXPECT_EQ(choice.unitsOf("33001"), 20);  // there are no more

@@ -4,10 +4,10 @@
 #include "game/player/achieve.h"
 #include "game/player/activities.h"
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
-#include "game/player/baglist.h"
 #include "game/player/delivery.h"
 #include "game/player/forgework.h"
 #include "game/player/lottery.h"
@@ -62,6 +62,43 @@ TEST_F(DeedsTest, WhatStrengtheningWouldBring) {
   EXPECT_EQ(Forge::growth("211010111-9", {}).top, 1);  // there is no such piece
 }
 
+TEST_F(DeedsTest, OnlyWhatWasPaidCounts) {
+  Bag::addItem("33001", 10), Bag::addItem("32001", 9), Bag::addItem("32002", 9), Bag::addItem("31102", 9);
+  const auto counted = [](int event) { return EventPointMgr::getValue(event); };
+  consumeCoin(getCoin());
+  EXPECT_EQ(Forge::strengthen(sword, {"33001"}).lacking, ItemId(ID_TQ));
+  EXPECT_EQ(Forge::combine("31102").lacking, ItemId(ID_TQ));
+  Bag::addExp(sword, 300);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId(ID_TQ));
+  EXPECT_EQ(counted(10010) + counted(10011) + counted(10012), 0);
+  EXPECT_EQ(Bag::getItemNum("33001"), 10);
+  addCoin(1000);
+  EXPECT_TRUE(Forge::advance(sword) && Forge::combine("31102"));
+  EXPECT_EQ(counted(10011) + counted(10012), 2);
+}
+
+TEST_F(DeedsTest, TheOlderForgeDoublesAfterwards) {
+  Bag::addItem("33001", 3);
+  ASSERT_TRUE(Forge::strengthenPlainly(sword, {"33001", "33001"}));
+  EXPECT_EQ(Bag::getExp(sword), 50);  // safe before the hammer has run
+  EXPECT_EQ(Bag::getItemNum("33001"), 1);
+  Forge::doubleExp(sword, 50);
+  EXPECT_EQ(Bag::getExp(sword), 100);
+  Forge::doubleExp("211050111-9", 50);  // sold meanwhile
+  EXPECT_FALSE(Bag::hasItem("211050111-9"));
+}
+
+TEST_F(DeedsTest, ASoulWithoutAWaitIsFree) {
+  const ItemId soul = Bag::addItem("341010001")[0];
+  ASSERT_TRUE(
+      CfgMgr::install("equip.txt", R"({"34101":{"top":5,"qhsjjy1":[0,100],"qhsjjy":[100],"xx_time":[0],
+                                              "qh_cost_price":[7],"qh_cost_type":["92000"]}})"));
+  ASSERT_TRUE(Forge::bindSoul(sword, soul));
+  EXPECT_EQ(Forge::soulWait(sword), 0);
+  ASSERT_TRUE(Forge::takeSoul(sword));
+  EXPECT_EQ(getMoney(), 100);
+}
+
 TEST_F(DeedsTest, TheBagHasItsOrder) {
   record().package.clear();
   const auto piece = [](const ItemId& id, int grade, bool lock, double exp) {
@@ -77,9 +114,8 @@ TEST_F(DeedsTest, TheBagHasItsOrder) {
   piece("220010110-2", 1, false, 0);
   Bag::addItem("33001"), Bag::addItem("35001");
   record().curWeapons = "211010111-1", record().curClothes = "220010110-2";
-  EXPECT_EQ(BagList::all(),
-            (std::vector<ItemId>{"211010111-1", "220010110-2", "211010111-4", "211010111-3", "211010111-2",
-                                 "220010110-1", "35001", "33001"}));
+  EXPECT_EQ(BagList::all(), (std::vector<ItemId>{"211010111-1", "220010110-2", "211010111-4", "211010111-3",
+                                                 "211010111-2", "220010110-1", "35001", "33001"}));
 }
 
 TEST_F(DeedsTest, Advancing) {

@@ -21,8 +21,8 @@ constexpr double kThrift = 1000;  // … where food costs money: one a fight is 
 constexpr double kHungry = 0.4;   // of her life
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
-void tap(Vec2 at) {
-  for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 0, at);
+void tap(Vec2 at, int finger = 0) {
+  for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, finger, at);
 }
 
 class TrialReader : public Node {
@@ -31,7 +31,7 @@ class TrialReader : public Node {
   void update(double seconds) override {
     if ((left_ -= seconds) > 0) return;
     left_ = kPage;
-    tap(kScroll);
+    tap(kScroll, 9);  // one that the play doesn't use
   }
 
  private:

@@ -110,7 +110,7 @@ void AdvancePage::btn_jinjie_handler() {
   if (!outcome && outcome.why.empty() && Bag::isValidId(outcome.lacking))
     return UIUtil::picToast("ui2/qh/ui_jinjie_zailiaobuzu.png");
   if (!isDone(outcome)) return;
-  DlgStrengthEnd::open(forge, {.id = id, .type = DlgStrengthEnd::kAdvanced});
+  openAbove(forge, Node::make<DlgStrengthEnd>(DlgStrengthEnd::Settings{.id = id}));
   forge.furnace->take(id);
   forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);

@@ -18,7 +18,7 @@ class CombinePage : public ForgePage {
  public:
   using ForgePage::ForgePage;
   void init() override;
-  void turned() override;
+  void turned() override { forge.standSmith({735, 46}, "pump"); }
   void show() override;
 
  private:
@@ -45,11 +45,6 @@ void CombinePage::init() {
   Node& lever = UIUtil::bindWidget(area, "lever");
   lever.run(
       forever(sequence(ease(Ease::SineInOut, rotateTo(0.7, 6)), ease(Ease::SineInOut, rotateTo(0.7, -8)))));
-}
-
-void CombinePage::turned() {
-  forge.standSmith({735, 46}, "pump");
-  forge.smith->setSlotVisible("weapon_1", false);
 }
 
 void CombinePage::show() {

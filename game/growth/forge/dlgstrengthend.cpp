@@ -8,9 +8,7 @@
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/depths.h"
 #include "game/ui/rolefigure.h"
-#include "game/ui/rootscene.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -39,13 +37,6 @@ void appear(Node& node, double when) {
 }
 
 }  // namespace
-
-void DlgStrengthEnd::open(Node& forge, Settings settings) {
-  RootScene* scene = RootScene::running();
-  if (!scene) return;
-  DlgStrengthEnd& shown = scene->addChild(Node::make<DlgStrengthEnd>(std::move(settings)), depth::kGuideGift);
-  forge.atExit(guarded(shown, [&shown] { shown.removeFromParent(); }));
-}
 
 void DlgStrengthEnd::init() {
   const Kind& kind = kKinds[std::clamp(settings_.type, 1, 5)];

@@ -18,8 +18,6 @@ class DlgStrengthEnd : public engine::Node {
     ItemId subId = {};      // kBound: the soul
     std::optional<engine::Vec2> pos = {};
   };
-  // Above the top bar, too; it goes with the forge.
-  static void open(engine::Node& forge, Settings settings);
   explicit DlgStrengthEnd(Settings settings) : settings_(std::move(settings)) {}
   void init() override;
   void onExit() override;

@@ -137,13 +137,11 @@ std::vector<ItemId> ForgeChoice::stones() const {
   return ids;
 }
 
-std::string ForgeChoice::addNext(bool evenWhenFull) {
+std::string ForgeChoice::addNext() {
   if (const std::string why = show(kUsed); !why.empty()) return why;
   const std::vector<ItemId> next = stones();
   if (next.empty() || !piece_.isEquip()) return "";
-  if (!evenWhenFull || growth().isTop()) return step(next[0], 1);
-  units_.push_back(next[0]);
-  return "";
+  return step(next[0], 1);
 }
 
 std::string ForgeChoice::fillUp() {

@@ -32,9 +32,8 @@ class ForgeChoice {
   const std::vector<ItemId>& units() const { return units_; }
   int64_t unitsOf(const ItemId& id) const;
   std::string step(const ItemId& id, int64_t delta);
-  // One more of the best strengthening stone. A lesson may ask for more than the piece needs.
-  std::string addNext(bool evenWhenFull = false);
-  std::string fillUp();  // the older forge: five at once, the cheapest first
+  std::string addNext();  // one more of the best strengthening stone
+  std::string fillUp();   // the older forge: five at once, the cheapest first
   void setMostUnits(int most) { most_ = most; }
 
   std::string chooseSocket(int socket);

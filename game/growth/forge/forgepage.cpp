@@ -8,6 +8,8 @@
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -20,6 +22,13 @@ constexpr Color kGrades[] = {Color::hex(0x8f877b), Color::hex(0x5f9a4d), Color::
                              Color::hex(0x2f8f86)};
 
 }  // namespace
+
+void openAbove(Node& forge, New<Node> shown) {
+  RootScene* scene = RootScene::running();
+  if (!scene) return;
+  Node& kept = scene->addChild(std::move(shown), depth::kGuideGift);
+  forge.atExit(guarded(kept, [&kept] { kept.removeFromParent(); }));
+}
 
 Node& narrow(Node& text, float width) {
   text.setScale(std::min(1.f, width / std::max(text.width(), 1.f)));

@@ -123,7 +123,9 @@ void GemsPage::fillFrame(int socket) {
   Sprite& tool = UIUtil::bindWidget<Sprite>(one, "tool");
   tool.setVisible(!isOpen);
   if (!isOpen) tool.setPicture(UIUtil::getPackageItemIconById("35002"));
-  prices_[size_t(socket - 1)]->setPrice(hasGem ? GameDataMgr::getGemXQCost(gem).down : Reward{});
+  PriceRow& price = *prices_[size_t(socket - 1)];
+  price.setPrice(hasGem ? GameDataMgr::getGemXQCost(gem).down : Reward{});
+  narrow(price, 88);
   Button& button = UIUtil::bindWidget<Button>(one, "btn_1");
   button.setText(hasGem ? "卸下" : isOpen ? "镶嵌" : "打孔");
   const bool isNext = isOpen && !hasGem;  // the one thing to do is red

@@ -34,14 +34,15 @@ constexpr Tab kPages[kTabs] = {{"强化", "strengthen", "area_qianghua", {113, 5
 
 }  // namespace
 
-StrengthAllLayer::StrengthAllLayer(const ScreenArguments& arguments) : arguments_(arguments) {
+StrengthAllLayer::StrengthAllLayer(const ScreenArguments& arguments, const char* file)
+    : arguments_(arguments), file_(file) {
   setName("StrengthAllLayer");
   listenTouch({});
 }
 
 void StrengthAllLayer::init() {
   MainEnterSceneLayer::init();
-  Node& layout = addChild(CsbLoader::createNode("ui2/StrengthAll.csb"));
+  Node& layout = addChild(CsbLoader::createNode(file_));
   panel_ = &UIUtil::bindWidget(layout, "relative_panel");
   room_ = &UIUtil::bindWidget(layout, "absolute_panel");
   furnace = &UIUtil::bindWidget(*room_, "furnace").add<Furnace>();
@@ -141,6 +142,7 @@ void StrengthAllLayer::standSmith(Vec2 at, const char* does) {
   smith->setVisible(does);
   if (!does) return;
   smith->setPosition(at - Vec2{516, 52});  // where the layout has him
+  smith->setSlotVisible("weapon_1", does != std::string_view("pump"));
   if (smith->animation() != does) smith->setAnimation(does, true);
 }
 

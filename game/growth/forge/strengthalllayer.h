@@ -17,7 +17,7 @@ class ForgePage;
 
 class StrengthAllLayer : public MainEnterSceneLayer {
  public:
-  explicit StrengthAllLayer(const ScreenArguments& arguments = {});
+  explicit StrengthAllLayer(const ScreenArguments& arguments = {}, const char* file = "ui2/StrengthAll.csb");
   void init() override;
   void onEnter() override;
   void onExit() override;
@@ -26,7 +26,6 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   void updateLeftArea();                   // the page shows what is chosen now
   void refresh(bool forgetPiece = false);  // the bag has changed
   void standSmith(engine::Vec2 at, const char* does);
-  bool isTeaching() const { return hasguide; }
 
   ForgeChoice choice;
   ForgeRack* rack = nullptr;
@@ -45,6 +44,7 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   void listenToLessons();
 
   const ScreenArguments arguments_;
+  const char* const file_;
   engine::Node *room_ = nullptr, *panel_ = nullptr;
   RadioMenu* tabs_ = nullptr;
   std::array<engine::Node*, 5> areas_{};

@@ -87,7 +87,7 @@ void StrengthenPage::onEnter() {
 void StrengthenPage::addNext() {
   if (choice().page() != ForgeChoice::kStrengthen) return;
   const size_t before = choice().units().size();
-  if (const std::string why = choice().addNext(forge.isTeaching()); !why.empty()) return UIUtil::toast(why);
+  if (const std::string why = choice().addNext(); !why.empty()) return UIUtil::toast(why);
   if (choice().units().size() > before) audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
   from_ = kTub;
   forge.rack->sync();
@@ -111,7 +111,7 @@ void StrengthenPage::show() {
   row("Text_26_Copy").setVisible(isReady);
   price_->setPrice(isReady ? Forge::strengthenCost(id, choice().units()) : Reward{});
   narrow(*price_, 130);
-  add_->setVisible(id.isEquip() && !growth.isTop() && (!growth.isFull() || forge.isTeaching()));
+  add_->setVisible(id.isEquip() && !growth.isTop() && !growth.isFull());
   if (!add_->isVisible()) holding_.stop();
   row("qianghua_yiman").setVisible(growth.isFull() && !growth.isTop());
   row("ui_jineng_yimanji").setVisible(growth.isTop());
@@ -153,6 +153,7 @@ void StrengthenPage::showValues(const Forge::Growth& growth) {
     number.setText(UIUtil::attrText(has));
     plus.setText(gained(more));
     plus.setX(number.x() + number.width() + 16);
+    narrow(plus, 768 - plus.x());
   };
   show(attack, "info_2", GameDataMgr::getWeaponDamage(id), "info_3", growth.attack);
   show(life, "info_2", GameDataMgr::getClothesQX(id), "info_3", growth.life);
@@ -199,6 +200,7 @@ void StrengthenPage::btn_qh_qianghua_handler() {
 void StrengthenPage::strengthen() {
   const Forge::Strengthened outcome = Forge::strengthen(piece(), choice().units());
   if (!isDone(outcome)) return;
+  choice().refresh();  // a second tap must not use up as much again
   audio::playSound(AudioUtil::UIEffect.at("qainghua"));
   strike(outcome.factor);
   goOnWithLessons();

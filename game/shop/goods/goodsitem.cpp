@@ -187,6 +187,14 @@ void GoodsItem::showPack() {
     write("(礼包返利活动\n赠送" + std::to_string(back) + "元宝)", {middle.x, 100}, 20, kVermilion);
 }
 
+void GoodsItem::showIcons(const std::string& heading, const Rewards& things, float x) {
+  const float y = (height() + kBoard) / 2;
+  write(heading, {x, y + 92}, 24, kInk);
+  const std::vector<float> places = UIUtil::layoutPos(int(things.size()), x, 150);
+  for (size_t i = 0; i < things.size(); ++i)
+    content_->addChild(UIUtil::createIconItem(things[i].id, things[i].num)).setPosition(places[i], y - 14);
+}
+
 // --- buying
 
 void GoodsItem::buy() {

@@ -35,6 +35,7 @@ class GoodsItem : public GoodsCard {
   void showMoney();
   void showCard();
   void showPack();
+  void showIcons(const std::string& heading, const Rewards& things, float x);
   engine::Label& write(std::string_view text, engine::Vec2 at, float size, engine::Color color);
   void ask(const std::string& what);
   void buyNow();

@@ -1,0 +1,93 @@
+#include "game/shop/dream/dreamlayer.h"
+
+#include "game/shop/dream/dreamdivinationlayer.h"
+#include "game/shop/dream/dreamshoplayer.h"
+#include "game/shop/stall.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/npclayer.h"
+#include "game/ui/rolefigure.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kWater = 176;  // where one stands
+constexpr float kSize = 1.6f;
+constexpr int kDialogue = 10, kWork = 20;
+
+}  // namespace
+
+DreamLayer::DreamLayer(const ScreenArguments& arguments)
+    : arguments_(arguments), isShop_(arguments["type"].integer(1) == 1) {
+  if (Node* page = CsbLoader::playCsb(*this, "Sacrifice.csb", {.isloop = true, .pos = Vec2{0, 0}});
+      page && isShop_) {
+    Node& moon = UIUtil::bindWidget(*page, "moon");
+    moon.setPosition(672, 402);
+    moon.setScale(1.12f);
+    for (const char* between : {"puff_1", "puff_2"}) UIUtil::bindWidget(*page, between).setVisible(false);
+  }
+  Node& sleeper = add<Node>();
+  sleeper.setPosition(300, 690);
+  sleeper.setScale(0.9f, -0.9f);
+  RoleFigure& asleep = UIUtil::showRole(sleeper, {0, 0}, true);
+  asleep.playAnimation("death_origin", false);
+
+  Node& people = add<Node>();
+  const float x = isShop_ ? 214 : 390;
+  for (const bool isImage : {true, false}) {
+    Node& place = people.add<Node>();
+    place.setPosition(x, kWater);
+    if (isImage) place.setScale(1, -0.62f);
+    place.setCascade(true);
+    UIUtil::showRole(place, {0, 0}, true, false, kSize);
+    if (isShop_)
+      standKeeper(place, {1090 - x, 0},
+                  {.skeleton = "spine/npc/shenmishangren", .animation = "daiji", .size = kSize})
+          .setScaleX(1);
+    if (isImage) place.setCascadeBelow(true), place.setOpacity(70);
+  }
+  const auto ripple = [&](float at) {
+    Sprite& ring = people.add<Sprite>("ui/dream/ripple.png");
+    ring.setPosition(at, kWater + 2);
+    ring.run(forever(sequence(together(scaleTo(2.4, 1.12f), fadeTo(2.4, 90)),
+                              together(scaleTo(0, 0.9f), fadeTo(0, 255)))));
+  };
+  ripple(x);
+  if (isShop_) ripple(1090);
+}
+
+void DreamLayer::onEnter() {
+  BaseLayer::onEnter();
+  if (std::exchange(hasBegun_, true)) return;
+  showBeginTalk([this] { showWorkDlg(); });
+}
+
+void DreamLayer::showBeginTalk(std::function<void()> callback) {
+  addChild(Node::make<NPCLayer>(
+               NPCLayer::Options{.id = isShop_ ? "70001" : "70002", .endFunc = std::move(callback)}),
+           kDialogue);
+}
+
+void DreamLayer::showWorkDlg() {
+  const auto wakeUp = [this] { wake(); };
+  isShop_ ? void(addChild(Node::make<DreamShopLayer>(wakeUp), kWork))
+          : void(addChild(Node::make<DreamDivinationLayer>(wakeUp), kWork));
+}
+
+void DreamLayer::wake() {
+  const ScreenArguments arguments = arguments_;
+  arguments.call("closed");
+  close();
+}
+
+void askToLeaveDream(Node& asker, std::function<void()> leave) {
+  UIUtil::ask({.content = "确定退出？",
+               .surefunc =
+                   [asker = Weak<Node>(asker), leave = std::move(leave)] {
+                     if (asker) leave();
+                   }},
+              nullptr, depth::kDetail);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+// The dream that a portal in a fight leads to: she sleeps above, upside down, and stands on still water
+// below. Someone there sells things or holds the lots. "app.layer.DreamLayer" takes
+//
+//   type   1 the merchant, anything else the lots
+//   on     "closed": she wakes up, just before the dream is gone
+#pragma once
+#include "game/ui/baselayer.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+class DreamLayer : public BaseLayer {
+ public:
+  explicit DreamLayer(const ScreenArguments& arguments);
+  void onEnter() override;
+  void showBeginTalk(std::function<void()> callback);
+  void showWorkDlg();
+
+ private:
+  void wake();
+  ScreenArguments arguments_;
+  bool isShop_, hasBegun_ = false;
+};
+
+// Asks whether to leave; what both have in common.
+void askToLeaveDream(engine::Node& asker, std::function<void()> leave);
+
+}  // namespace game

@@ -1,0 +1,21 @@
+// Stamina: how much there is, when the next point comes, and all that is missing for premium money at once.
+#pragma once
+#include "game/ui/basedlg.h"
+
+namespace game {
+
+class PriceRow;
+
+class TiliDlg : public BaseDlg {
+ public:
+  TiliDlg();
+  void refreshView();
+
+ private:
+  void showTime();
+  void buy();
+  void refill();
+  PriceRow* price_ = nullptr;
+};
+
+}  // namespace game

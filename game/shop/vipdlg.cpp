@@ -1,0 +1,116 @@
+#include "game/shop/vipdlg.h"
+
+#include <algorithm>
+
+#include "engine/widget/scroll.h"
+#include "game/core/tables/growth.h"
+#include "game/player/vip.h"
+#include "game/ui/colors.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kHighest = 9;
+
+struct Privilege {
+  int Vip::*value;
+  const char *before, *after;
+};
+constexpr Privilege kPrivileges[] = {
+    {&Vip::dropAdd, "通天塔奖励增加", "%"},     {&Vip::ysAdd, "元素克制增加", "%"},
+    {&Vip::streng, "强化经验增加", "%"},        {&Vip::relives, "每场战斗可复活", "次"},
+    {&Vip::resetWDH, "武道会每日可重置", "次"}, {&Vip::sdTimes, "每日免费扫荡", "次"},
+    {&Vip::buySD, "每日可购买扫荡", "次"},      {&Vip::restSD, "通天塔每日可重置", "次"}};
+
+std::string yuan(double amount) { return Value(std::max(0.0, amount)).text(); }
+
+}  // namespace
+
+VipDlg::VipDlg() : BaseDlg("ui2/VipDlg.csb") {
+  using namespace UIUtil;
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "left_arrow_layout/left_arrow",
+                          [this] { refreshContent(page_ - 1); });
+  bindTouchEvent_CCBUTTON(*contentnode, "right_arrow_layout/right_arrow",
+                          [this] { refreshContent(page_ + 1); });
+  bindTouchEvent_CCBUTTON(*contentnode, "vip_right_pannel/recharge_btn", [] { openShop(kMoneyPage); });
+  listen("UPDATE_CURRENCY", [this](const Event&) { updateView(); });  // something was bought meanwhile
+  updateView();
+}
+
+void VipDlg::updateView() {
+  using namespace UIUtil;
+  const int level = VipManager::getVipLv();
+  const Vip* next = VipManager::getVipData(std::min(kHighest, level + 1));
+  const double paid = double(GameDataMgr::getRmb()), cost = next ? next->cost : 0;
+  Node& panel = bindWidget(*contentnode, "vip_right_pannel");
+  bindWidget<Text>(panel, "right_vip_now_fnt").setText(std::to_string(level));
+  const bool isHighest = level >= kHighest;
+  bindWidget(panel, "right_needrecharge_layout").setVisible(!isHighest);
+  setVisible_CCBUTTON(&bindWidget<Button>(panel, "recharge_btn"), !isHighest);
+  bindWidget<Text>(panel, "right_needrecharge_layout/recharge_num").setText(yuan(cost - paid) + "元");
+  bindWidget<Text>(panel, "right_needrecharge_layout/vip_upgrade_to_lvl_fnt")
+      .setText(std::to_string(level + 1));
+  bindWidget<Text>(panel, "recharge_price").setText("充值" + yuan(cost - paid) + "元");
+  bindWidget(panel, "recharge_price").setVisible(!isHighest);
+  bindWidget<LoadingBar>(panel, "vip_lvl_probar_node").setPercent(cost > 0 ? 100 * paid / cost : 100);
+  bindWidget<Text>(panel, "bar_num").setText(yuan(paid) + "/" + yuan(cost));
+  refreshContent(level);
+}
+
+void VipDlg::refreshContent(int level) {
+  using namespace UIUtil;
+  page_ = std::clamp(level, 1, kHighest);
+  bindWidget(*contentnode, "left_arrow_layout").setVisible(page_ > 1);
+  bindWidget(*contentnode, "right_arrow_layout").setVisible(page_ < kHighest);
+  bindWidget<Text>(*contentnode, "left_arrow_layout/vip_left_fnt").setText(std::to_string(page_ - 1));
+  bindWidget<Text>(*contentnode, "right_arrow_layout/vip_right_fnt_").setText(std::to_string(page_ + 1));
+  bindWidget<Text>(*contentnode, "vip_new_fnt").setText("贵宾" + std::to_string(page_) + "级");
+  auto& page = bindWidget<ScrollView>(*contentnode, "pageview_pannel");
+  page.inner().removeChildren();
+  Node& content = page.inner().add<VipContentItem>(page_);
+  page.setInnerSize(content.size());
+  page.jumpToTop();
+}
+
+VipContentItem::VipContentItem(int level) {
+  const Vip* row = VipManager::getVipData(level);
+  std::vector<std::string> lines;
+  for (const Privilege& one : kPrivileges)
+    if (row && row->*one.value > 0) lines.push_back(one.before + std::to_string(row->*one.value) + one.after);
+  constexpr float kLine = 40, kGift = 236;
+  const float high = kGift + 60 + kLine * float(lines.size());
+  setSize({560, high});
+  const auto heading = [this](std::string_view text, float y) {
+    Sprite& rule = add<Sprite>("#rule.png");
+    rule.setSize({544, rule.height()});
+    rule.setPosition(280, y - 22);
+    Label& label = add<Label>(text, 24);
+    label.setAnchor(0, 0.5f);
+    label.setPosition(12, y);
+    label.setColor(kVermilion);
+  };
+  heading("特权礼包", high - 28);
+  const Rewards gift = row ? row->items : Rewards();
+  for (size_t i = 0; i < gift.size(); ++i) {
+    Node& icon = addChild(UIUtil::createIconItem(gift[i].id, gift[i].num));
+    icon.setScale(0.84f);
+    icon.setPosition(80 + 136 * float(i), high - 122);
+  }
+  heading("拥有特权", high - kGift);
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const float y = high - kGift - 46 - kLine * float(i);
+    Sprite& tick = add<Sprite>("#tick.png");
+    tick.setScale(24 / std::max(1.f, tick.width()));
+    tick.setPosition(36, y);
+    Label& label = add<Label>(lines[i], 24);
+    label.setAnchor(0, 0.5f);
+    label.setPosition(62, y);
+    label.setColor(kInk);
+  }
+}
+
+}  // namespace game
