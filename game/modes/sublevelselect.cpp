@@ -21,6 +21,7 @@
 #include "game/player/stages.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 #include "game/ui/vtext.h"
@@ -226,8 +227,8 @@ void SubLevelSelect::go() {
   if (!PackageDataManager::isNeedClearPkg()) return enter();
   UIUtil::showSelectDlg(
       *this, "背包快满了，继续前进么？", "去清理",
-      [] {
-        Screens::open("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
+      [this] {
+        Screens::openOn(*this, depth::kPrompt, "app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
       },
       "前行", [this] { enter(); });
 }

@@ -13,6 +13,7 @@
 #include "game/ui/rootscene.h"
 #include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/prompts.h"
 #include "game/ui/util/toasts.h"
 
@@ -21,23 +22,6 @@ using namespace engine;
 namespace {
 
 constexpr int64_t kBoughtStamina = 150;
-
-// What needs two lines breaks where the sentence pauses, if it can.
-void setInLines(Text& text, const std::string& words) {
-  constexpr std::string_view kPauses[] = {"，", "。", "？", "！", ",", " "};
-  text.setText(words);
-  float least = text.width();
-  if (text.label().naturalSize().width <= least) return;
-  std::string best = words;
-  for (const std::string_view pause : kPauses)
-    for (size_t at = words.find(pause); at != words.npos; at = words.find(pause, at + 1)) {
-      std::string broken = words;
-      text.setText(broken.insert(at + pause.size(), "\n"));
-      const float width = text.label().naturalSize().width;
-      if (width < least) least = width, best = std::move(broken);
-    }
-  text.setText(best);
-}
 
 void clickSound() { audio::playSound(AudioUtil::UIEffect.at("btn_click")); }
 
@@ -52,7 +36,7 @@ DialogSureLayer::DialogSureLayer(Settings settings) : param(std::move(settings))
   root_->setPosition(kScreen.width / 2, kScreen.height / 2);
 
   Text& content = UIUtil::bindWidget<Text>(*root_, "content");
-  setInLines(content, param.content);
+  UIUtil::setInLines(content, param.content);
   content.setVisible(!param.content.empty());
 
   closeBtn = &UIUtil::bindWidget(*root_, "close")

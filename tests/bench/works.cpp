@@ -253,6 +253,8 @@ const std::vector<Work>& works() {
       {"stage", "ms", 1, "-", false, stageLogic},
       {"stage-drawn", "ms", 12, "-", true, stageDrawn},
       {"layout", "ms", 0.2, "-", false, layout},
+      {"bag", "ms", 10, "-", true, bagOpens},
+      {"bag-scrolls", "ms", 8, "-", true, bagScrolls},
       {"start", "ms", 250, "284", true, firstPicture},
       {"memory", "MB", 120, "132", true, firstPicture},
   };

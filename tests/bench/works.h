@@ -19,3 +19,5 @@ double median(const std::function<void()>& work, int warmUp = 120, int times = 6
 double fighters();
 double stageLogic();
 double stageDrawn();
+double bagOpens();
+double bagScrolls();

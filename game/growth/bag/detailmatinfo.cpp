@@ -78,7 +78,7 @@ void DetailMatInfo::refresh() {
     UIUtil::bindWidget<Text>(contentnode, name).setText(text);
   };
   write("name", UIUtil::getNameById(id));
-  write("info_desc", UIUtil::getDescById(id));
+  UIUtil::setInLines(UIUtil::bindWidget<Text>(contentnode, "info_desc"), UIUtil::getDescById(id));
   write("node_base/info_base", UIUtil::getMatAttrDesc(id));
   UIUtil::bindWidget(contentnode, "bindlock").setVisible(settings_.isPackage && Bag::hasItem(id));
   showLock();

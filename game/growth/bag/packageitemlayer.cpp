@@ -1,6 +1,7 @@
 #include "game/growth/bag/packageitemlayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/core/audio.h"
 #include "game/core/notification.h"
@@ -71,7 +72,7 @@ PackageItemLayer::PackageItemLayer(Settings settings)
 }
 
 void PackageItemLayer::onEnter() {
-  if (settings_.slides) settings_.slides(true);
+  tellSlide(true);
   Notification::addListener(*this, "itemclick", [this](const Value&) { autoClick("211070211-2"); });
   Notification::addListener(*this, "baoshiclick", [this](const Value&) { autoClick("31101"); });
   gameAddListener("NOTICE_EQUIP_CHANGED", *this, [this](const Value&) { rebuild(); });
@@ -80,13 +81,17 @@ void PackageItemLayer::onEnter() {
 
 void PackageItemLayer::onExit() {
   Notification::removeAllObservers(*this);
-  if (settings_.slides && !isMoving_) settings_.slides(false);
+  tellSlide(false);
+}
+
+void PackageItemLayer::tellSlide(bool in) {
+  if (in != std::exchange(isIn_, in) && settings_.slides) settings_.slides(in);
 }
 
 void PackageItemLayer::close() {
   if (isMoving_) return;
   isMoving_ = true;
-  if (settings_.slides) settings_.slides(false);
+  tellSlide(false);
   packagenode.run(sequence(ease(Ease::InOut, engine::moveTo(kSlide, {kOut, packagenode.y()})),
                            call([this] { removeFromParent(); })));
 }
@@ -110,6 +115,13 @@ void PackageItemLayer::buildTabs() {
     showTab();
   };
   showCount();
+}
+
+void PackageItemLayer::jumptoTab(int tab) {
+  if (!tabs_) return;
+  for (const char* popup : {"DetailEquipInfo", "DetailMatInfo"})
+    if (Node* open = child(popup)) open->removeFromParent();
+  tabs_->select(tab);
 }
 
 void PackageItemLayer::showCount() {
@@ -225,8 +237,7 @@ void PackageItemLayer::widen() {
   UIUtil::toast("你将花钱提高一个背包数量上限!");
   UIUtil::askUpgradePackage([self = Weak<PackageItemLayer>(this)] {
     if (!self) return;
-    self->tabs_->select(self->curIndex = BagList::kAll);
-    self->setSelling(false);
+    self->jumptoTab(BagList::kAll);
     self->rebuild();
     self->showCount();
   });

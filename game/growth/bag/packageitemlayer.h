@@ -30,14 +30,17 @@ class PackageItemLayer : public engine::Node {
 
   void refresh(bool clearMainId = false);
   void close();                               // slides out
+  void jumptoTab(int tab);                    // of the whole bag
   engine::Vec2 getItemPos(const ItemId& id);  // in the picture
   void autoClick(const ItemId& id);           // as a tap on it, wherever it is
   const ItemId& getSelectMainId() const { return selectMainId; }
   std::vector<ItemId> getSelectResult() const;  // an entry for each unit that is to be sold
   int64_t selectedUnits() const;
 
- private:
   bool isWhole() const { return settings_.from == kBag; }
+
+ private:
+  void tellSlide(bool in);
   void buildTabs();
   void buildSale();
   void rebuild();
@@ -63,7 +66,7 @@ class PackageItemLayer : public engine::Node {
   int curIndex = 1;
   ItemId selectMainId, active_;       // chosen by a tap; the cell with plus and minus
   std::map<ItemId, int64_t> chosen_;  // for sale: how many of each
-  bool isSell = false, toggles_ = false, isMoving_ = true;
+  bool isSell = false, toggles_ = false, isMoving_ = true, isIn_ = false;
 };
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/growth/character/detailinfolayer.h"
 
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/growth/character/equippage.h"
@@ -12,7 +11,6 @@
 #include "game/player/profile.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -38,6 +36,8 @@ constexpr TabRow kTabs[] = {
     {"skill", "武学", "icons/package/41001.png", 0.62f, make<DetailPage>},
     {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<DetailPage>},
 };
+
+bool isGuided() { return !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003); }
 
 }  // namespace
 
@@ -71,10 +71,13 @@ void DetailInfoLayer::init() {
     pages_[i]->setName(std::string("page_") + kTabs[i].name);
     pages_[i]->setVisible(false);
   }
-  UIUtil::bindTouchEvent_CCBUTTON(view_, "btn_package", [this] {
+  Button& pouch = UIUtil::bindTouchEvent_CCBUTTON(view_, "btn_package", [this] {
     audio::playSound(AudioUtil::UIEffect.at("btn_click"));
     openBag(PackageItemLayer::kBag);
   });
+  const Vec2 middle{pouch.width() / 2, pouch.height() / 2};
+  if (Node* glow = CsbLoader::playCsb(pouch, "KnapsackGlow.csb", {.isloop = true, .pos = middle}))
+    glow->setZ(-1);
   UIUtil::bindTouchEvent_CCBUTTON(statue_, "btn_flagname", [this] { btn_flagname_handler(); });
   buildTabs();
   t->select(kRole);
@@ -185,15 +188,11 @@ void DetailInfoLayer::onEnter() {
 
 void DetailInfoLayer::listenToGuides() {
   Notification::addListener(*this, "zhuangbei", [this](const Value&) { select(kEquip); });
-  if (!GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003))
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1002}});
+  if (isGuided()) UIUtil::showGuide(1002);
 }
 
 void DetailInfoLayer::closeByTop() {
-  if (!GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003))
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, depth::kLevelUp, "app.layer.Guide", {{"id", 1003}});
+  if (isGuided()) UIUtil::showGuide(1003);
 }
 
 void DetailInfoLayer::onExit() {

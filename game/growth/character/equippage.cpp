@@ -8,6 +8,7 @@
 #include "game/growth/character/detailinfolayer.h"
 #include "game/growth/character/rolepage.h"
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/forge.h"
 #include "game/player/kongfu.h"
 #include "game/player/skills.h"
@@ -138,7 +139,10 @@ void EquipPage::offerSchool(const ItemId& weapon) {
     });
   if (Bag::getItemNum(GameDataMgr::getKongFuFragmentId(book)) > 0)
     return offer("去合成秘籍？", "我要去", [owner] {
-      if (owner && !owner->bag()) owner->openBag(PackageItemLayer::kBag);
+      if (!owner) return;
+      PackageItemLayer* bag = owner->bag();
+      if (bag && !bag->isWhole()) bag->removeFromParent(), bag = nullptr;
+      (bag ? *bag : owner->openBag(PackageItemLayer::kBag)).jumptoTab(BagList::kMaterials);
     });
   offer("通天塔和材料副本可以产出武器秘籍碎片", "确定", nullptr);
 }

@@ -121,7 +121,7 @@ void SkillShow::levelUp() {
   if (!pictures().loadSheet(sheetOf("ProtagonistUpgrade"))) return;
   Sprite& light = stage().add<Sprite>("#ProtagonistUpgradeExport_000.png");
   light.setAnchor(0.5f, 0.08f);
-  light.setScale(2);
+  light.setScale(1.2f);
   light.run(sequence(animate(Frames::numbered("ProtagonistUpgradeExport_%03d.png", 0, 15, 1 / 15.0)),
                      removeSelf()));
   Label& word = stage().add<Label>("升级", 30.f);

@@ -15,6 +15,22 @@ void outline(Label& label, float spacing, float width, Color color) {
   label.setSpacing(spacing);
 }
 
+void setInLines(Text& text, const std::string& words) {
+  constexpr std::string_view kPauses[] = {"，", "。", "？", "！", ",", " "};
+  text.setText(words);
+  float least = text.width();
+  if (text.label().naturalSize().width <= least) return;
+  std::string best = words;
+  for (const std::string_view pause : kPauses)
+    for (size_t at = words.find(pause); at != words.npos; at = words.find(pause, at + 1)) {
+      std::string broken = words;
+      text.setText(broken.insert(at + pause.size(), "\n"));
+      const float width = text.label().naturalSize().width;
+      if (width < least) least = width, best = std::move(broken);
+    }
+  text.setText(best);
+}
+
 std::vector<float> layoutPos(int count, float centerX, float gap) {
   std::vector<float> places;
   for (int i = 0; i < count; ++i) places.push_back(centerX + (float(i) - float(count - 1) / 2) * gap);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/label.h"
+#include "engine/widget/widget.h"
 
 namespace game {
 
@@ -13,6 +14,9 @@ class MoneyInfo;
 namespace UIUtil {
 
 void outline(engine::Label& label, float spacing = 0, float width = 2, engine::Color color = {0, 0, 0, 255});
+
+// What needs two lines breaks where the sentence pauses, if it can.
+void setInLines(engine::Text& text, const std::string& words);
 
 std::vector<float> layoutPos(int count, float centerX, float gap);  // side by side round the centre
 void mid2Node(engine::Node& left, engine::Node& right,
