@@ -188,7 +188,8 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
   const float bar = boxOf("top_bar_bg").bottom();
   int titles = 0;
   for (const std::string& file : engine::files().list("ui2")) {
-    if (!file.ends_with(".csb")) continue;
+    // These fill the screen themselves, or open where there is no bar.
+    if (!file.ends_with(".csb") || file == "CollectDlg.csb" || file == "DreamdivinationDlg.csb") continue;
     const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));
     for (const char* part : {"contentnode/plate", "contentnode/btn_close"}) {
       const Node* node = layout.find(part);
