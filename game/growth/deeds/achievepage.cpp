@@ -74,7 +74,6 @@ void AchievePage::showPoints() {
 void AchievePage::initListView() {
   const std::vector<std::string> ids = shownDeeds();
   const bool isFirst = types_.empty();
-  const float top = list_.innerSize().height + list_.innerPosition().y;
   list_.removeAll();
   types_.clear();
   for (const std::string& id : ids) {
@@ -83,10 +82,7 @@ void AchievePage::initListView() {
     types_.push_back(row->type);
     list_.append(Node::make<DetailAchieveItem>(*row, row->type == open_));
   }
-  if (isFirst)
-    list_.jumpToTop();
-  else
-    list_.setInnerPosition({0, top - list_.innerSize().height});
+  if (isFirst) list_.jumpToTop();
   isListed_ = true;
 }
 

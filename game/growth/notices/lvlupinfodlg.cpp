@@ -52,13 +52,13 @@ void lvlupInfoDlg::showGuests() {
     figure.setPosition(guest.at);
     figure.setScale(guest.size, std::abs(guest.size));
     figure.setAnimation("daiji", true);
-    if (!figure.hasAnimation("cheers")) continue;  // who has her hands full of a lute
+    if (!figure.hasAnimation("toast")) continue;  // who has her hands full of a lute
     figure.setSlotPicture("weapon_1", kBowl);
-    figure.after(late += 0.13, [&figure] { figure.setAnimation("cheers", true); });  // not all at once
+    figure.after(late += 0.13, [&figure] { figure.setAnimation("toast", true); });  // not all at once
   }
   RoleFigure& she = UIUtil::showRole(table, {612, 180}, true, false, 1.5f);
   she.body().setSlotPicture("weapon_1", kBowl);
-  she.playAnimation("cheers", true);
+  she.playAnimation("toast", true);
 }
 
 void lvlupInfoDlg::showGains() {

@@ -137,7 +137,7 @@ void SkillLevelUpLayer::showSchool(Node& view) {
   learn.setScale(1.55f);
   learn.setPosition(226, 0);
   learn.onButtonRelease([this] { study(); });
-  UIUtil::showFinger(learn, learn.width() / 2, learn.height() / 2);
+  UIUtil::showFinger(*book_, learn.x(), learn.y());
 }
 
 void SkillLevelUpLayer::study() {
