@@ -30,6 +30,7 @@ const std::vector<Try>& tries() {
       {"上传成绩", "app.layer.UploadLayer", {{"type", "tower"}, {"text", "把通天塔的成绩传上旧榜？"}}},
       {"获得提示", "app.layer.ObtainDlg"},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"旧任务", "app.item.TaskItem", {{"id", "7004001"}}},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;
