@@ -1,8 +1,11 @@
 #include "game/modes/modescreens.h"
 
+#include <algorithm>
+
 #include "game/modes/challengelayer.h"
 #include "game/modes/challengeregisterlayer.h"
 #include "game/modes/offerlayer.h"
+#include "game/modes/stageitem.h"
 #include "game/modes/sublevelselect.h"
 #include "game/modes/timelimitmaplayer.h"
 #include "game/modes/towerlayer.h"
@@ -13,6 +16,13 @@ namespace game {
 
 void addModeScreens() {
   Screens::add<SubLevelSelect>("app.layer.SubLevelSelect");
+  Screens::add("app.items.Stage", [](const ScreenArguments& arguments) -> engine::New<engine::Node> {
+    auto item = engine::Node::make<StageItem>(std::max(1, int(arguments["main"].integer())));
+    item->setPosition(engine::kScreen.width / 2, engine::kScreen.height / 2);
+    item->dispatcher().add(
+        StageItem::EVENT_CLICKED, [&item = *item](const engine::Event&) { item.setSelected(true); }, *item);
+    return item;
+  });
   Screens::add<ChallengeLayer>("app.layer.ChallengeLayer");
   Screens::add<ChallengeRegisterLayer>("app.layer.ChallengeRegisterLayer");
   Screens::add<TowerLayer>("app.layer.TowerLayer");

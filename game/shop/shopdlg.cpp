@@ -87,6 +87,7 @@ Node& ShopDlg::createView(int index) {
     Sprite& cabinet = view.add<Sprite>("ui/stall/cabinet.png");
     cabinet.setSize({952, 484});
     cabinet.setPosition(kShelf.x + kShelf.width / 2, 272);
+    view.add<Sprite>("ui/signin/cat.png").setPosition(1130, 74);  // goods that come by cover it
   }
   GoodsShelf::Settings shelf{page.look, page.page, {kShelf.width, kShelf.height}};
   shelf.changTab = [self = Weak<ShopDlg>(this)](int tab) {

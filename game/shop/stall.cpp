@@ -15,7 +15,7 @@ Figure& standKeeper(Node& place, Vec2 feet, const Keeper& keeper) {
   figure.setAnimation(keeper.animation, true);
   if (keeper.words.empty()) return figure;
   TalkFrame& balloon = place.add<TalkFrame>(keeper.words);
-  balloon.setPosition(feet + Vec2{12, keeper.wordsAt});
+  balloon.setPosition(feet + keeper.wordsAt);
   balloon.setScale(0.74f);
   balloon.setZ(6);
   balloon.setCascadeBelow(true);

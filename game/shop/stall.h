@@ -12,7 +12,8 @@ namespace game {
 // Looks to the right. Says the words once, a moment after the screen has opened; none says nothing.
 struct Keeper {
   std::string_view skeleton, words = {}, animation = "talk";
-  float size = 2, wordsAt = 462;  // height of the words above his feet
+  float size = 2;
+  engine::Vec2 wordsAt{12, 462};  // from his feet
 };
 engine::Figure& standKeeper(engine::Node& place, engine::Vec2 feet, const Keeper& keeper);
 

@@ -37,7 +37,7 @@ TiliDlg::TiliDlg() : BaseDlg("ui2/TiliDlg.csb") {
               {.skeleton = "spine/paotang",
                .words = isFull() ? "客官好胃口！" : "客官，趁热吃！",
                .animation = isFull() ? "bow" : "talk",
-               .wordsAt = 440});
+               .wordsAt = {170, 330}});
   waiter.setX(waiter.x() - 120);
   waiter.run(ease(Ease::Out, moveBy(0.35, {120, 0})));
   Node& steam = UIUtil::bindWidget(*contentnode, "steam");

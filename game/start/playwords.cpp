@@ -131,11 +131,6 @@ void addPlayWords() {
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
   Play::addCommand("guide", [](const std::string& id) { UIUtil::showGuide(int(Value(id).integer())); });
-  Play::addCommand("lessons", [](const std::string& marks) {
-    GameDataMgr::record().guides.clear();
-    std::istringstream words(marks);
-    for (int mark; words >> mark;) GameDataMgr::setGuide(mark);
-  });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
   Play::addCommand("pay", [](const std::string& goods) {

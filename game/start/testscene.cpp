@@ -29,7 +29,14 @@ const std::vector<Try>& tries() {
       {"登录选择", "app.layer.LoginSelectDlg_back"},
       {"上传成绩", "app.layer.UploadLayer", {{"type", "tower"}, {"text", "把通天塔的成绩传上旧榜？"}}},
       {"获得提示", "app.layer.ObtainDlg"},
+      {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"集市", "app.layer.ShopLayer", {{"idx", 1}}},
+      {"神秘商店", "app.layer.MysteryShopLayer"},
+      {"贵宾特权", "app.layer.VipDlg"},
+      {"特惠卡", "app.layer.ActivityDlg"},
+      {"梦中商人", "app.layer.DreamLayer", {{"type", 1}}},
+      {"梦中抽签", "app.layer.DreamLayer", {{"type", 2}}},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;

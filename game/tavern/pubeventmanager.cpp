@@ -69,9 +69,9 @@ void say(PubSaying saying, PubChoice chosen) {
 void finishEvent() {
   closeDialog();
   if (PubScene* floor = PubScene::running()) floor->setTalking(false);
-  if (PubHost* npc = current.get()) npc->onEventFinish();
-  current.reset();
   freshTaskEventList();
+  const Weak<PubHost> npc = std::exchange(current, nullptr);
+  if (npc) npc->onEventFinish();
   EventPointMgr::addValue(kFinished);
 }
 
@@ -90,11 +90,13 @@ bool addEvent(const PubEvent& event) {
 }
 
 void goOn(int nextevent) {
+  if (!current) return;
   const PubEvent* next = CfgMgr::getPubEventInfo().find(nextevent);
   next&& addEvent(*next) ? doEvent(*next) : finishEvent();
 }
 
 void handleResult(const PubEventResult* result) {
+  if (!current) return;  // he went away while he spoke
   if (!result) return finishEvent();
   const PubEvents::Outcome outcome = PubEvents::apply(*result);
   for (const Reward& task : result->task_result) {

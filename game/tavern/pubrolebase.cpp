@@ -222,6 +222,12 @@ void PubRoleBase::goesAway() {
     if (other->isNear_) other->armButton();  // she stood between two
 }
 
+// He may have something new to say.
+void PubRoleBase::onEventFinish() {
+  mDecision->onChatEnd();
+  if (isNear_) armButton();
+}
+
 void PubRoleBase::armButton() {
   ControlLayer* buttons = controls();
   if (!buttons) return;

@@ -45,7 +45,7 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   // --- his events
   int npcId() const override { return id; }
   void onEventBegin() override { mDecision->onChatBegin(); }
-  void onEventFinish() override { mDecision->onChatEnd(); }
+  void onEventFinish() override;
   engine::Node& createChatFrame(PubSaying saying, PubChoice chosen) override;
 
   const PubNpc& data;

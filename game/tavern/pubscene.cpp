@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/physics/world.h"
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/stage/scenery.h"
@@ -72,6 +73,7 @@ void PubScene::startMusic() {
 void PubScene::createView() {
   isBuilt_ = true;
   FieldScene::onEnter();
+  if (PUB_DEBUG) addWorldLayer(1000).add<DebugShapes>();
   addPlayer();
   addControls();
   addThings();

@@ -16,6 +16,7 @@ void tell(const std::string& id) {
   const PubEvent* event = CfgMgr::getPubEventInfo().find(id);
   PubScene* floor = PubScene::running();
   if (!event || !floor) return logError("there is no such event, or no tavern: " + id);
+  if (PubEventManager::isInEvent()) return logError("somebody speaks already, so not " + id);
   for (PubRoleBase* npc : floor->npcs())
     if (npc->id == event->npcid) return PubEventManager::beginEvent(Weak<PubHost>(npc), *event);
   logError(id + " is told by somebody who isn't here");

@@ -50,6 +50,9 @@ void PriceRow::setInk(Color ink) {
   refresh();
 }
 
-void PriceRow::refresh() { number_->setColor(held(price_.id) < price_.num ? kVermilion : ink_); }
+void PriceRow::refresh() {
+  const Color lacking = ink_ == kInk ? kVermilion : Color::hex(0xffab96);  // on dark ground and on red
+  number_->setColor(held(price_.id) < price_.num ? lacking : ink_);
+}
 
 }  // namespace game

@@ -1,4 +1,6 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
+#include <set>
+
 #include <cmath>
 
 #include "game/hub/controlcenter.h"
@@ -187,8 +189,9 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
   constexpr float kRims = 12;  // both are ragged
   const float bar = boxOf("top_bar_bg").bottom();
   int titles = 0;
+  const std::set<std::string> above = {"InviteGiftDlg.csb", "LoginGiftDlg.csb"};  // opened over the bar
   for (const std::string& file : engine::files().list("ui2")) {
-    if (!file.ends_with(".csb")) continue;
+    if (!file.ends_with(".csb") || above.contains(file)) continue;
     const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));
     for (const char* part : {"contentnode/plate", "contentnode/btn_close"}) {
       const Node* node = layout.find(part);

@@ -4,6 +4,7 @@
 #include "game/player/entry.h"
 #include "game/player/offers.h"
 #include "game/player/tower.h"
+#include "game/player/trials.h"
 #include "tests/player/fixture.h"
 
 namespace game {
@@ -109,6 +110,20 @@ TEST_F(ModesTest, AQuestionIsOnlyAboutTheSweepThatItWasAskedFor) {
   settleSweep(80, getTowerSaodangData()->startTime);
   EXPECT_EQ(getMoney(), 20);
   EXPECT_EQ(getTowerLevel(), 21);
+}
+
+TEST_F(ModesTest, TrialsHaveTheirDays) {
+  const std::pair<const char*, int> maps[] = {// open on, from Monday
+                                              {"611", 0b1111111},
+                                              {"612", 0b1100100},
+                                              {"623", 0b1001001},
+                                              {"632", 0b1010010},
+                                              {"643", 0b1111111}};
+  for (int day = 0; day < 7; ++day, nextDay())
+    for (const auto& [map, days] : maps)
+      EXPECT_EQ(Trials::isOpenToday(map), bool(days & 1 << day)) << map << " on day " << day + 1;
+  EXPECT_EQ(Trials::unlockTag("611"), "sl_jinyan");
+  EXPECT_EQ(Trials::unlockTag("643"), "sl_qihun3");
 }
 
 }  // namespace

@@ -75,6 +75,11 @@ std::string Operations::command(const std::string& name, const std::vector<std::
                  {word(0), word(1)});
   } else if (name == "phonecode") {  // phonecode DIGITS: what every phone is sent from now on
     players_.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES ('', ?, 0)", {word(0)});
+  } else if (name == "friend") {  // friend NAME LEVEL: came by the first player's invitation
+    players_.run(
+        "INSERT INTO players (channel, account_id, device_id, nickname, level, invited_by, since) "
+        "SELECT 'friend', 'friend' || ?, '', ?, ?, MIN(uuid), ? FROM players",
+        {word(0), word(0), Value(word(1)).integer(1), now});
   } else if (name == "switch") {  // switch NAME VALUE
     players_.run("INSERT OR REPLACE INTO settings VALUES (?, ?)", {word(0), word(1)});
   } else if (name == "notice") {  // notice TEXT

@@ -40,7 +40,7 @@ class Operations {
  public:
   Operations(const std::string& folder, Keys keys);
   Reply answer(std::string_view path, const std::string& body, double now);
-  // For plays: a ban, a gift code, a switch, a notice, a mail, another device. Gives what was wrong.
+  // For plays: a ban, a gift code, a switch, a notice, a mail, a friend, another device. Gives what was wrong.
   std::string command(const std::string& name, const std::vector<std::string>& words, double now);
 
  private:

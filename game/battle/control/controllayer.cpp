@@ -413,6 +413,7 @@ void ControlLayer::onPubScene() {
   if (pubNpcBtn) pubNpcBtn->removeFromParent();
   auto& speak = add<ControlButton>(
       ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
+  speak.setName("btn_speak");
   place(speak, kAttackAt, kDownRight, false);
   pubNpcBtn = speak;
   hidePubRoleIcon();

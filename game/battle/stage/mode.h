@@ -4,8 +4,10 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "engine/base/geometry.h"
 #include "game/battle/stage/battleconfig.h"
 #include "game/battle/stage/phase.h"
 
@@ -40,6 +42,9 @@ class BattleMode {
     return std::string(node);
   }
   virtual bool hasTalks() const { return true; }  // people and their talks stand on the field
+
+  // Where one would go while nobody is there.
+  virtual std::optional<engine::Vec2> goal() const { return {}; }
 
   // --- its course
   virtual bool hasCountdown() const { return true; }     // three, two, one

@@ -2,6 +2,7 @@
 // two seconds has found it, and its guards.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "engine/base/geometry.h"
 
@@ -16,6 +17,9 @@ class TreasureHunt {
   TreasureHunt(BaseScene& scene, std::function<void(int)> found) : scene(scene), found_(std::move(found)) {}
   void findBaozang(double seconds);  // each frame
   int found() const { return xunbaotimes; }
+  std::optional<engine::Vec2> spot() const {  // of the next treasure
+    return hasTarget_ ? std::optional(xunbaoPos) : std::nullopt;
+  }
 
  private:
   engine::Vec2 getRandomBZ(engine::Vec2 from) const;

@@ -23,6 +23,7 @@ class TreasureMode : public BattleMode {
   int countEnemies() const override;
   std::string nodeOfTrigger(std::string_view node, std::string_view refreshtag) override;
   bool hasTalks() const override { return false; }
+  std::optional<engine::Vec2> goal() const override { return hunt_.spot(); }
 
   int guide() const override { return 12; }
   int guideMark() const override { return 105; }

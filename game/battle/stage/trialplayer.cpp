@@ -10,6 +10,7 @@
 #include "game/battle/world/dropitem.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
+#include "game/ui/npclayer.h"
 
 namespace game {
 using namespace engine;
@@ -31,7 +32,9 @@ class TrialReader : public Node {
   void update(double seconds) override {
     if ((left_ -= seconds) > 0) return;
     left_ = kPage;
-    tap(kScroll, 9);  // one that the play doesn't use
+    bool talks = false;
+    director().running()->walk([&](Node& node) { talks |= dynamic_cast<NPCLayer*>(&node) != nullptr; });
+    if (talks) tap(kScroll, 9);  // with a finger that the play doesn't use
   }
 
  private:
@@ -91,7 +94,11 @@ class TrialPlayer : public Node {
 
   void fight(const BaseScene& battle) {
     const CharacterBase* enemy = nearest(battle, enemysOfField());
-    if (!enemy) return hold(walk(battle, {1000, 0}, 0));
+    if (!enemy) {
+      const Vec2 here{battle.player->getPositionX(), battle.player->getGroundPos()};
+      const std::optional<Vec2> goal = battle.mode->goal();
+      return hold(goal ? walk(battle, *goal - here, kDepth) : walk(battle, {1000, 0}, 0));
+    }
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
                    enemy->getGroundPos() - battle.player->getGroundPos()};
     const bool faces = battle.player->isRight() == (way.x > 0);

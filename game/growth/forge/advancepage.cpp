@@ -46,8 +46,7 @@ void AdvancePage::init() {
 
 void AdvancePage::show() {
   const ItemId& id = piece();
-  info_->setVisible(!id.empty());
-  none_->setVisible(id.empty());
+  showSlip(*info_, *none_);
   if (id.empty()) return;
 
   showName(row("infonode_name"), id);
@@ -120,7 +119,7 @@ void AdvancePage::btn_jinjie_handler() {
 
 }  // namespace
 
-New<Node> makeAdvancePage(StrengthAllLayer& forge, Node& area) {
+New<ForgePage> makeAdvancePage(StrengthAllLayer& forge, Node& area) {
   return Node::make<AdvancePage>(forge, area);
 }
 

@@ -119,7 +119,7 @@ void CombinePage::rise(const ItemId& next) {
 
 }  // namespace
 
-New<Node> makeCombinePage(StrengthAllLayer& forge, Node& area) {
+New<ForgePage> makeCombinePage(StrengthAllLayer& forge, Node& area) {
   return Node::make<CombinePage>(forge, area);
 }
 

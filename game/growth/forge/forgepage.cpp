@@ -35,6 +35,16 @@ Node& narrow(Node& text, float width) {
   return text;
 }
 
+void ForgePage::showSlip(Node& info, Node& none) {
+  const bool has = !piece().empty();
+  none.setVisible(!has);
+  if (has && !info.isVisible()) {
+    info.setY(24);
+    info.run(ease(Ease::BackOut, engine::moveTo(0.22, {})));
+  }
+  info.setVisible(has);
+}
+
 void ForgePage::showName(Node& row, const ItemId& id) {
   Text& name = UIUtil::bindWidget<Text>(row, "info_1");
   name.setText(id.isSoul() ? UIUtil::getSoulFullName(id) : UIUtil::getNameById(id));
@@ -55,6 +65,12 @@ void ForgePage::showAttribute(Node& row, const ItemId& id) {
   const double value = isWeapon ? GameDataMgr::getWeaponDamage(id) : GameDataMgr::getClothesQX(id);
   UIUtil::bindWidget<Text>(row, "info_1").setText(isWeapon ? "攻击" : "气血");
   UIUtil::bindWidget<Text>(row, "info_2").setText(UIUtil::attrText(value));
+}
+
+std::string ForgePage::soulText(const ItemId& id) {
+  std::string text = UIUtil::getSoulAttrDesc(id);
+  if (const size_t gap = text.find("% "); gap != std::string::npos) text[gap + 1] = '\n';
+  return text;
 }
 
 PriceRow& ForgePage::addPrice(Node& at, Color ink, float size) {

@@ -16,9 +16,12 @@ class ForgePage : public engine::Node {
  protected:
   ForgeChoice& choice() const { return forge.choice; }
   const ItemId& piece() const { return forge.choice.piece(); }
+  // The slip about the piece, or what to do without one. A new slip drops onto its nails.
+  void showSlip(engine::Node& info, engine::Node& none);
   // Name, grade and "(grade/limit)"; a soul has its name alone.
   static void showName(engine::Node& row, const ItemId& id);
   static void showAttribute(engine::Node& row, const ItemId& id);  // attack of weapons, life of clothes
+  static std::string soulText(const ItemId& id);                   // what it restrains, a line each
   PriceRow& addPrice(engine::Node& at, engine::Color ink, float size = 28);  // begins at its place
   void effect(std::string_view name, engine::Vec2 at);
   // True when it was done. Otherwise the player is told why not, or led to where money can be had.
@@ -39,10 +42,10 @@ engine::Node& narrow(engine::Node& text, float width);  // smaller, if it must b
 // The seven grades as slanting sticks, as many as the piece can reach; the ones that it has are coloured.
 void showSticks(engine::Node& at, int grade, int limit, float pitch);
 
-engine::New<engine::Node> makeStrengthenPage(StrengthAllLayer& forge, engine::Node& area);
-engine::New<engine::Node> makeAdvancePage(StrengthAllLayer& forge, engine::Node& area);
-engine::New<engine::Node> makeGemsPage(StrengthAllLayer& forge, engine::Node& area);
-engine::New<engine::Node> makeSoulsPage(StrengthAllLayer& forge, engine::Node& area);
-engine::New<engine::Node> makeCombinePage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<ForgePage> makeStrengthenPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<ForgePage> makeAdvancePage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<ForgePage> makeGemsPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<ForgePage> makeSoulsPage(StrengthAllLayer& forge, engine::Node& area);
+engine::New<ForgePage> makeCombinePage(StrengthAllLayer& forge, engine::Node& area);
 
 }  // namespace game

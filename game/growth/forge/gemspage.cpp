@@ -70,8 +70,7 @@ int64_t GemsPage::stateOf(int socket) const {
 
 void GemsPage::show() {
   const ItemId& id = piece();
-  info_->setVisible(!id.empty());
-  none_->setVisible(id.empty());
+  showSlip(*info_, *none_);
   if (id.empty()) return placed_ = {}, void();
   Node& main = UIUtil::bindWidget(*info_, "xiangqian_main_info_frame");
   showName(UIUtil::bindWidget(main, "name_node"), id);
@@ -209,6 +208,6 @@ void GemsPage::setGem(const ItemId& gem) {
 
 }  // namespace
 
-New<Node> makeGemsPage(StrengthAllLayer& forge, Node& area) { return Node::make<GemsPage>(forge, area); }
+New<ForgePage> makeGemsPage(StrengthAllLayer& forge, Node& area) { return Node::make<GemsPage>(forge, area); }
 
 }  // namespace game

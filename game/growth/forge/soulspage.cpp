@@ -58,8 +58,7 @@ void SoulsPage::init() {
 
 void SoulsPage::show() {
   const ItemId& id = piece();
-  info_->setVisible(!id.empty());
-  none_->setVisible(id.empty());
+  showSlip(*info_, *none_);
   const ItemId held = id.empty() ? ItemId() : Bag::getQHData(id);
   const bool isBound = held.isSoul();
   const ItemId soul = isBound ? held : choice().picked();
@@ -108,10 +107,7 @@ void SoulsPage::showSoul(const ItemId& soul, bool isBound) {
   text("level").setText("等级 " + std::to_string(Bag::getSoulLevel(soul)) + "/" +
                         std::to_string(GameDataMgr::getSoulMaxLevel()));
   row("level").setY(556);
-  std::string gives = UIUtil::getSoulAttrDesc(soul);
-  if (isOffered)
-    if (const size_t gap = gives.find("% "); gap != std::string::npos) gives[gap + 1] = '\n';
-  text("attrinfo").setText(gives);
+  text("attrinfo").setText(soulText(soul));
   row("attrinfo").setPosition(isOffered ? Vec2{495, 500} : Vec2{562, 450});
   text("desc").setText(UIUtil::getDescById(soul));
   row("desc").setY(458);
@@ -177,6 +173,8 @@ void SoulsPage::take() {
 
 }  // namespace
 
-New<Node> makeSoulsPage(StrengthAllLayer& forge, Node& area) { return Node::make<SoulsPage>(forge, area); }
+New<ForgePage> makeSoulsPage(StrengthAllLayer& forge, Node& area) {
+  return Node::make<SoulsPage>(forge, area);
+}
 
 }  // namespace game

@@ -32,6 +32,23 @@ constexpr Tab kPages[kTabs] = {{"强化", "strengthen", "area_qianghua", {113, 5
                                {"器魂", "soul", "area_qihun", {207, 228}},
                                {"合成", "combine", "area_hecheng", {329, 212}}};
 
+// The cat breathes, candles flicker, the light over the censer swells.
+void enliven(Node& area) {
+  const auto sways = [](Node& node, double time, Action there, Action back) {
+    node.run(sequence(delay(time * 0.3), forever(sequence(ease(Ease::SineInOut, std::move(there)),
+                                                          ease(Ease::SineInOut, std::move(back))))));
+  };
+  if (Node* cat = area.child("cat")) {
+    const float x = cat->scaleX(), y = cat->scaleY();
+    cat->setY(cat->y() - cat->height() * y / 2);
+    cat->setAnchor(0.5f, 0);
+    sways(*cat, 1.6, scaleTo(1.6, x, y * 1.035f), scaleTo(1.6, x, y));
+  }
+  for (const auto& [name, time] : {std::pair{"candle_1", 0.38}, {"candle_2", 0.45}, {"candle_3", 0.52}})
+    if (Node* candle = area.child(name)) sways(*candle, time, fadeTo(time, 215), fadeTo(time, 255));
+  if (Node* light = area.child("light")) sways(*light, 2, scaleTo(2, 1.05f), scaleTo(2, 0.9f));
+}
+
 }  // namespace
 
 StrengthAllLayer::StrengthAllLayer(const ScreenArguments& arguments, const char* file)
@@ -54,16 +71,16 @@ void StrengthAllLayer::init() {
   });
   for (int i = 0; i < kTabs; ++i) {
     areas_[size_t(i)] = &UIUtil::bindWidget(*panel_, kPages[i].area);
-    pages_[size_t(i)] =
-        static_cast<ForgePage*>(&areas_[size_t(i)]->addChild(makePage(i + 1, *areas_[size_t(i)])));
+    enliven(*areas_[size_t(i)]);
+    pages_[size_t(i)] = &areas_[size_t(i)]->addChild(makePage(i + 1, *areas_[size_t(i)]));
   }
   addTabs();
   addHelp();
 }
 
-New<Node> StrengthAllLayer::makePage(int index, Node& area) {
-  constexpr New<Node> (*kMakers[])(StrengthAllLayer&, Node&) = {makeStrengthenPage, makeAdvancePage,
-                                                                makeGemsPage, makeSoulsPage, makeCombinePage};
+New<ForgePage> StrengthAllLayer::makePage(int index, Node& area) {
+  constexpr New<ForgePage> (*kMakers[])(StrengthAllLayer&, Node&) = {
+      makeStrengthenPage, makeAdvancePage, makeGemsPage, makeSoulsPage, makeCombinePage};
   return kMakers[index - 1](*this, area);
 }
 

@@ -33,7 +33,7 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   engine::Figure* smith = nullptr;
 
  protected:
-  virtual engine::New<engine::Node> makePage(int index, engine::Node& area);
+  virtual engine::New<ForgePage> makePage(int index, engine::Node& area);
   virtual bool addGuide();
   engine::Node& panel() { return *panel_; }
 

@@ -97,8 +97,7 @@ void StrengthenPage::addNext() {
 
 void StrengthenPage::show() {
   const ItemId& id = piece();
-  info_->setVisible(!id.empty());
-  none_->setVisible(id.empty());
+  showSlip(*info_, *none_);
   showHeap();
   if (id.empty()) return add_->setVisible(false);
 
@@ -159,7 +158,7 @@ void StrengthenPage::showValues(const Forge::Growth& growth) {
   show(life, "info_2", GameDataMgr::getClothesQX(id), "info_3", growth.life);
   show(life, "info_5", GameDataMgr::getClothesGD(id), "info_6", growth.defence);
   UIUtil::bindWidget<Text>(effect, "info_2")
-      .setText(id.isSoul() ? UIUtil::getSoulAttrDesc(id) : UIUtil::getEquipBuffDesc(id));
+      .setText(id.isSoul() ? soulText(id) : UIUtil::getEquipBuffDesc(id));
 }
 
 // What is new flies onto the anvil; of many only the first lie there, with their number beside them.
@@ -223,15 +222,13 @@ void StrengthenPage::strike(double factor) {
 
 void StrengthenPage::goOnWithLessons() {
   if (GameDataMgr::allGuideOver() || GameDataMgr::getGuide(2004)) return;
-  after(1, [this] {
-    // The first lesson ends in the hub: by then the forge is gone.
-    UIUtil::showGuide(2003, [] { UIUtil::showGuide(2004); });
-  });
+  // The first one ends in the hub: by then the forge is gone.
+  after(1, [] { UIUtil::showGuide(2003, [] { UIUtil::showGuide(2004); }); });
 }
 
 }  // namespace
 
-New<Node> makeStrengthenPage(StrengthAllLayer& forge, Node& area) {
+New<ForgePage> makeStrengthenPage(StrengthAllLayer& forge, Node& area) {
   return Node::make<StrengthenPage>(forge, area);
 }
 

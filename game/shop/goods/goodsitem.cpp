@@ -171,12 +171,12 @@ void GoodsItem::showPack() {
     Node& pack = content_->add<GiftPackItem>(*row);
     pack.setPosition(middle);
     pack.setScale(0.8f);
+  } else if (GameDataMgr::isWelfareCard(goods_)) {
+    showIcons("立即获得", goods_.extra, 160);
+    const std::string days = "连续" + std::to_string(goods_.gift_days) + "天";
+    showIcons((goods_.gift_days > kForLife ? "终身" : days) + "每日可领取", goods_.gift_perday_data, 500);
   } else {
-    const Rewards& things = goods_.gift_perday_data.empty() ? goods_.items : goods_.gift_perday_data;
-    const std::vector<float> places = UIUtil::layoutPos(int(things.size()), middle.x, 160);
-    for (size_t i = 0; i < things.size(); ++i)
-      content_->addChild(UIUtil::createIconItem(things[i].id, things[i].num))
-          .setPosition(places[i], middle.y);
+    showIcons("", goods_.items, middle.x);
   }
   if (goods_.origin > goods_.price)
     write("原价：" + Value(goods_.origin).text() + "元", {120, 34}, 22, kGold);

@@ -8,6 +8,11 @@
 //
 // Only the size is needed; a dialog without "title" writes its own on the plate, "close" false leaves the
 // button out.
+//
+//   "stall": {"title": "签到", "window": 292, "high": false}
+//
+// is the market stall below the hub's top bar. Somebody may stand in its window to the street; a high one lies
+// above the bar and is taller.
 #include <map>
 #include <unordered_set>
 
@@ -99,8 +104,7 @@ class Layout {
 
   // What stands before the goods has a depth of its own, so that it covers whatever is added between.
   std::vector<Value> stall(const Value& frame) {
-    const double window = frame["window"].number();
-    if (!(window > 0)) work_.fail({file_, "stall"}, "has no \"window\"");
+    const double window = frame["window"].number(), up = frame["high"].truth() ? 60 : 0;
     std::vector<Value> parts;
     const auto add = [&parts](const char* in, const char* name, const char* type, double x, double y,
                               double width, double height) -> Value& {
@@ -117,28 +121,30 @@ class Layout {
     };
     add("", "swallowlayer", "panel", 0, 0, 1280, 720).set("touch", true);
     add("", "contentnode", "panel", 0, 0, 1280, 720);
-    picture("contentnode", "wall", "ui/stall/wall.png", 640, 320);
-    add("contentnode", "street", "panel", 68, 40, window, 540).set("clip", true);
-    picture("contentnode/street", "sky", "map/bg-sky.png", window / 2, 300, 1100, 620);
-    picture("contentnode/street", "sun", "map/bg-sun.png", window * 0.7, 330).set("scale", 0.4);
-    picture("contentnode/street", "hills", "map/bg-mountains.png", 260, 200, 1280, 720);
-    Value& house = picture("contentnode/street", "house", "map/town/inn.png", window * 0.55, 40);
-    house.set("anchor", Value::List{0.5, 0.0});
-    house.set("scale", 0.5);
-    house.set("opacity", 130);
-    picture("contentnode", "bay", "ui/stall/bay.png", 68 + window / 2, 310, window + 14, 556);
+    picture("contentnode", "wall", "ui/stall/wall.png", 640, 320 + up / 2, 1180, 580 + up);
+    if (window > 0) {
+      add("contentnode", "street", "panel", 68, 40, window, 540 + up).set("clip", true);
+      picture("contentnode/street", "sky", "map/bg-sky.png", window / 2, 300, 1100, 620);
+      picture("contentnode/street", "sun", "map/bg-sun.png", window * 0.7, 330).set("scale", 0.4);
+      picture("contentnode/street", "hills", "map/bg-mountains.png", 260, 200, 1280, 720);
+      Value& house = picture("contentnode/street", "house", "map/town/inn.png", window * 0.55, 40);
+      house.set("anchor", Value::List{0.5, 0.0});
+      house.set("scale", 0.5);
+      house.set("opacity", 130);
+      picture("contentnode", "bay", "ui/stall/bay.png", 68 + window / 2, 310 + up / 2, window + 14, 556 + up);
+    }
     const size_t front = parts.size();
     picture("contentnode", "plank", "#plank.png", 640, 20, 1320, 66);
-    picture("contentnode", "lantern_1", "ui2/mainenter/lantern.png", 19, 588).set("scale", 0.44);
-    picture("contentnode", "lantern_2", "ui2/mainenter/lantern.png", 1261, 588).set("scale", 0.44);
-    picture("contentnode", "post_1", "ui/stall/post.png", 50, 310, 36, 560);
-    picture("contentnode", "post_2", "ui/stall/post.png", 1230, 310, 36, 560);
-    picture("contentnode", "eaves", "ui/stall/eaves.png", 640, 607);
-    picture("contentnode", "plate", "#title.png", 162, 608, 224, 64);
-    Value& title = add("contentnode", "title", "text", 162, 610, 0, 0);
+    picture("contentnode", "lantern_1", "ui2/mainenter/lantern.png", 19, 588 + up).set("scale", 0.44);
+    picture("contentnode", "lantern_2", "ui2/mainenter/lantern.png", 1261, 588 + up).set("scale", 0.44);
+    picture("contentnode", "post_1", "ui/stall/post.png", 50, 310 + up / 2, 36, 560 + up);
+    picture("contentnode", "post_2", "ui/stall/post.png", 1230, 310 + up / 2, 36, 560 + up);
+    picture("contentnode", "eaves", "ui/stall/eaves.png", 640, 607 + up);
+    picture("contentnode", "plate", "#title.png", 162, 608 + up, 224, 64);
+    Value& title = add("contentnode", "title", "text", 162, 610 + up, 0, 0);
     title.set("style", "title");
     title.set("text", frame["title"]);
-    add("contentnode", "btn_close", "button", 1212, 608, 0, 0).set("style", "close");
+    add("contentnode", "btn_close", "button", 1212, 608 + up, 0, 0).set("style", "close");
     for (size_t i = front; i < parts.size(); i++) parts[i].set("z", 5);
     return parts;
   }

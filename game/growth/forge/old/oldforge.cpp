@@ -307,7 +307,7 @@ OldForge::OldForge(const ScreenArguments& arguments)
   choice.setMostUnits(GameDataMgr::getQHSelectCountMax());
 }
 
-New<Node> OldForge::makePage(int index, Node& area) {
+New<ForgePage> OldForge::makePage(int index, Node& area) {
   switch (index) {
     case ForgeChoice::kStrengthen:
       return Node::make<OldStrengthen>(*this, area);

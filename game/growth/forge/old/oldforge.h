@@ -12,7 +12,7 @@ class OldForge : public StrengthAllLayer {
   void onExit() override { MainEnterSceneLayer::onExit(); }  // nothing waits for what happened here
 
  protected:
-  engine::New<engine::Node> makePage(int index, engine::Node& area) override;
+  engine::New<ForgePage> makePage(int index, engine::Node& area) override;
   bool addGuide() override { return false; }
 };
 

@@ -1,0 +1,221 @@
+#include "game/shop/days/invitedlg.h"
+
+#include "engine/figure/figure.h"
+#include "engine/widget/layout.h"
+#include "game/core/switches.h"
+#include "game/online/netfunctions.h"
+#include "game/player/session.h"
+#include "game/shop/goodscard.h"
+#include "game/ui/colors.h"
+#include "game/ui/rolefigure.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr Size kRow{771, 186};
+constexpr int kGrown = 15;  // a friend of that level has found his way
+constexpr Color kReached = Color::hex(0x3f7a68);
+
+// Booked by the service, so it is the player's whatever became of the window that asked.
+void grantWelcome() {
+  if (const auto gift = Invites::takeWelcome()) UIUtil::showObtains(*gift);
+}
+
+}  // namespace
+
+InviteDlg::InviteDlg() : BaseDlg("ui2/InviteGiftDlg.csb") {
+  using namespace UIUtil;
+  input_ = &bindWidget<TextField>(*contentnode, "freindkey_input");
+  bindWidget<Text>(*contentnode, "mykey_txt").setText(GameDataMgr::getLocalInviteId());
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_copy", [] {
+    copyStr2Sys(GameDataMgr::getLocalInviteId());
+    toast("已复制到粘贴板");
+  });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_share", [] {
+    shareText("我发现了一款好玩的游戏，快来和我携手共闯江湖！输入邀请码，一起拿奖励!\n" +
+              GameDataMgr::getLocalInviteId());
+  });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_invite", [this] { invite(); });
+  addFriends();
+  showEntry(true);
+  requestData();
+}
+
+// Two of them toast in the window.
+void InviteDlg::addFriends() {
+  for (const bool right : {true, false}) {
+    RoleFigure& she =
+        UIUtil::showRole(UIUtil::bindWidget(*contentnode, right ? "street/friend_1" : "street/friend_2"), {},
+                         right, false, 1.24f);
+    she.playAnimation("toast", true);
+    for (const char* slot : {"weapon", "weapon_1"}) she.body().setSlotVisible(slot, false);
+    if (Node* hand = she.body().follow("hand-near")) {
+      Sprite& bowl = hand->add<Sprite>("ui/invite/wine-bowl.png");
+      bowl.setScale(0.55f);
+      bowl.setY(12);
+    }
+  }
+}
+
+void InviteDlg::requestData() {
+  const auto noFriends = [this] {
+    Text& hint = UIUtil::bindWidget<Text>(*contentnode, "noinvite_hint");
+    hint.setVisible(true);
+    hint.setText("你还未邀请过好友~");
+  };
+  if (switches().CONFIG_GOV_REVIEW) return noFriends();  // nobody would answer
+  UIUtil::showLoading();
+  nf::getInviteInfo(kForever, [self = Weak<InviteDlg>(this), noFriends](const Value& answer) {
+    UIUtil::hideLoading();
+    const auto info = Invites::read(answer);
+    if (info && info->isInvited) grantWelcome();
+    std::string& own = GameDataMgr::record().invite_code;
+    if (own.empty() && info && !info->invite_code.empty()) {
+      own = info->invite_code;
+      GameDataMgr::save();
+    }
+    if (!self) return;
+    UIUtil::bindWidget<Text>(*self->contentnode, "mykey_txt").setText(own);
+    info ? self->updateUI(*info) : noFriends();
+  });
+}
+
+void InviteDlg::showEntry(bool on) {
+  for (const char* name : {"freindkey_bg", "freindkey_input", "btn_invite"})
+    UIUtil::bindWidget(*contentnode, name).setVisible(on);
+  input_->setEnabled(on);
+}
+
+void InviteDlg::updateUI(const Invites::Info& info) {
+  const int friends = int(info.friends.size());
+  showEntry(!info.isInvited && friends < Invites::kMostFriends);
+  Text& hint = UIUtil::bindWidget<Text>(*contentnode, "invited_hint");
+  hint.setVisible(info.isInvited);
+  hint.setText("你已被" + info.inviter + "邀请");
+  if (info.isInvited) {  // the halves of the tally snap together
+    Node& half = UIUtil::bindWidget(*contentnode, "tally_2");
+    half.run(sequence(ease(Ease::In, engine::moveTo(0.15, {half.x(), 136})), shake(0.2, 3, 3)));
+  }
+  UIUtil::bindWidget<Text>(*contentnode, "remiansnum_txt")
+      .setText(std::to_string(std::max(0, Invites::kMostFriends - friends)) + "/10");
+  Text& none = UIUtil::bindWidget<Text>(*contentnode, "noinvite_hint");
+  none.setVisible(friends == 0);
+  none.setText("你还未邀请过好友~");
+  createListView(info.friends);
+}
+
+// --- friends
+
+void InviteDlg::createListView(const std::vector<Invites::Friend>& friends) {
+  if (list_) list_->removeFromParent();
+  auto made = Node::make<ListView>();
+  made->setName("list");
+  made->setPosition(422, 46);
+  made->setSize({775, 520});
+  made->setClips(true);
+  list_ = &contentnode->addChild(std::move(made), 1);
+  list_->setRows(friends.size(), kRow,
+                 [this, friends](size_t index) { return createListItem(friends[index]); });
+}
+
+New<Node> InviteDlg::createListItem(const Invites::Friend& who) {
+  auto row = Node::make<Node>();
+  row->setSize(kRow);
+  Sprite& back = row->add<Sprite>("ui/invite/friend.png");
+  back.setPosition(kRow.width / 2, kRow.height / 2);
+  back.setZ(-2);
+  UIUtil::showRole(*row, {74, 52}, true, false, 0.6f);
+  Label& name = row->add<Label>(who.name, 20.f);
+  name.setAnchor(0.5f, 0.5f);
+  name.setPosition(78, 30);
+  name.setColor(kInk);
+  GoodsCard::fit(name, 140);
+  if (who.lvl >= kGrown) {
+    Sprite& done = row->add<Sprite>("#seal-blank.png");
+    done.setName("flag_done");
+    done.setScale(34 / std::max(done.width(), 1.f));
+    done.setPosition(34, 150);
+    Label& word = row->add<Label>("成", 20.f);
+    word.setAnchor(0.5f, 0.5f);
+    word.setPosition(34, 150);
+    word.setColor(kCream);
+  }
+  for (size_t tier = 0; tier < std::size(Invites::kTiers); ++tier) addTier(*row, who, tier);
+  return row;
+}
+
+void InviteDlg::addTier(Node& row, const Invites::Friend& who, size_t index) {
+  using Invites::State;
+  const Invites::Tier& tier = Invites::kTiers[index];
+  const std::string name = "tier_" + who.uuid + "_" + std::to_string(tier.lvl);
+  if (Node* old = row.child(name)) old->removeFromParent();
+  Node& cell = row.add<Node>();
+  cell.setName(name);
+  cell.setPosition(120 + 115 * float(index + 1), kRow.height / 2);
+  const State state = Invites::stateOf(who, tier);
+
+  if (index > 0) {
+    const State before = Invites::stateOf(who, Invites::kTiers[index - 1]);
+    if (Node* old = row.child("cord_" + name)) old->removeFromParent();
+    Sprite& cord =
+        row.add<Sprite>(before == State::Taken ? "ui/invite/cord-on.png" : "ui/invite/cord-off.png");
+    cord.setName("cord_" + name);
+    cord.setPosition(cell.position() - Vec2{57, 0});
+    cord.setZ(-1);
+  }
+  Label& lvl = cell.add<Label>(std::to_string(tier.lvl) + "级", 20.f);
+  lvl.setAnchor(0.5f, 0.5f);
+  lvl.setY(64);
+  lvl.setColor(state == State::Open ? kReached : kInk);
+  auto& icon = cell.addChild(UIUtil::createIconItem("92000", tier.money, {.noname = true}));
+  icon.setScale(0.74f);
+  if (state == State::Taken) icon.setEnabled(false);
+  if (state != State::Open) {
+    Label& word = cell.add<Label>(state == State::Taken ? "已领取" : "未达成", 20.f);
+    word.setAnchor(0.5f, 0.5f);
+    word.setY(-68);
+    word.setColor(kGrey);
+    return;
+  }
+  icon.setChosen(true);
+  auto take = styled<Button>("small-red");
+  take->setName("btn_" + name);
+  take->setAnchor(0.5f, 0.5f);
+  take->setSize({98, 38});
+  take->setY(-68);
+  take->setText("领取", 20);
+  take->onClick([this, &row, who, index] {
+    const auto prize = Invites::takeTier(who, Invites::kTiers[index]);
+    if (!prize) return;
+    for (size_t each = index; each < std::min(index + 2, std::size(Invites::kTiers)); ++each)
+      addTier(row, who, each);
+    UIUtil::showObtains(*prize);
+  });
+  cell.addChild(std::move(take));
+}
+
+// --- a friend's code
+
+void InviteDlg::invite() {
+  const std::string code = input_->text();
+  if (code.empty()) return UIUtil::toast("请填写邀请码");
+  if (code == GameDataMgr::getLocalInviteId()) return UIUtil::toast("不能邀请自己");
+  if (!UIUtil::checkNetwork()) return;
+  nf::inviteFriend(
+      kForever,
+      [self = Weak<InviteDlg>(this)](const HttpClient::Reply& answer) {
+        if (!answer.isFromService || !answer.has("errorcode")) return;  // he may try again
+        constexpr const char* refusals[] = {"", "你已经被邀请过了~", "邀请失败请重试~", "最多只可邀请十人~"};
+        const int64_t error = answer["errorcode"].integer(-1);
+        if (error >= 1 && error <= 3) UIUtil::toast(refusals[error]);
+        if (error == 0) grantWelcome();
+        if (self && (error == 0 || error == 1)) self->requestData();
+      },
+      code);
+}
+
+}  // namespace game

@@ -1,0 +1,191 @@
+#include "game/shop/days/lotterylayer.h"
+
+#include "engine/base/random.h"
+#include "engine/draw/particles.h"
+#include "engine/figure/figure.h"
+#include "game/core/audio.h"
+#include "game/core/notification.h"
+#include "game/player/currency.h"
+#include "game/player/lottery.h"
+#include "game/player/profile.h"
+#include "game/shop/days/lotteryobtainlayer.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kStrikes = 5, kSeconds = 10, kPatience = 5;  // golden draws that one visit watches to the end
+constexpr Vec2 kPearl{640, 360};
+constexpr float kHidden = 330;  // how far the draw buttons slide
+
+}  // namespace
+
+LotteryLayer::LotteryLayer()
+    : content_(UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/LotteryLayer.csb")), "contentnode")) {
+  for (int i = 1; i <= 7; ++i)
+    bells_[size_t(i - 1)] =
+        &UIUtil::bindWidget(content_, "drum_" + std::to_string(i)).add<Bell>(i, [this](Bell& bell) {
+          strike(bell);
+        });
+  addMusicians();
+  for (const char* name : {"denglong_1", "denglong_2"}) {
+    Node& lantern = UIUtil::bindWidget(content_, name);
+    lantern.run(
+        forever(sequence(ease(Ease::SineInOut, rotateTo(1.6, 2)), ease(Ease::SineInOut, rotateTo(1.6, -2)))));
+  }
+  auto petals = Node::make<Particles>("particles/flower.plist");
+  petals->setPosition(640, 560);
+  content_.addChild(std::move(petals), 6);
+  auto pearl = Node::make<Sprite>("ui/bells/pearl.png");
+  pearl->setPosition(kPearl);
+  pearl->setScale(0);
+  pearl_ = &content_.addChild(std::move(pearl), 6);
+
+  for (const bool golden : {false, true}) {
+    Node& place = UIUtil::bindWidget(content_, golden ? "do_lottery_node_2" : "do_lottery_node_1");
+    UIUtil::bindTouchEvent_CCBUTTON(place, golden ? "btn_draw_2" : "btn_draw_1",
+                                    [this, golden] { draw(golden); });
+    UIUtil::bindTouchEvent<Image>(place, "gong", [this, golden] { draw(golden); });
+  }
+  UIUtil::bindTouchEvent_CCBUTTON(content_, "btn_skip", [this] { showPrizes(); });
+  reFreshView();
+  GameDataMgr::setCurBulletScreenId("choujiang");
+  UIUtil::requestScreenDataFromServer(*this);
+}
+
+void LotteryLayer::onEnter() {
+  MainEnterSceneLayer::onEnter();
+  gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { reFreshView(); });
+  audio::setMusicVolume(0.1);
+}
+
+void LotteryLayer::onExit() {
+  audio::setMusicVolume(1);
+  MainEnterSceneLayer::onExit();
+}
+
+void LotteryLayer::addMusicians() {
+  constexpr const char* dresses[] = {"spine/yueji1", "spine/yueji3", "spine/yueji1", "spine/yueji2"};
+  for (int i = 0; i < 4; ++i) {
+    const std::string files = dresses[i];
+    auto& plays = UIUtil::bindWidget(content_, "ber_" + std::to_string(i + 1))
+                      .add<Figure>(files + ".json", std::vector{files + ".atlas"}, 1.22f);
+    if (i < 2) plays.setScaleX(-1);
+    plays.after(dice().real(), [&plays] { plays.setAnimation("daiji", true); });
+  }
+}
+
+void LotteryLayer::reFreshView() {
+  UIUtil::bindWidget<Text>(content_, "do_lottery_node_1/drum_0_num")
+      .setText("x" + std::to_string(GameDataMgr::getLotteryMC()));
+  UIUtil::bindWidget<Text>(content_, "do_lottery_node_2/drum_1_num")
+      .setText("x" + std::to_string(GameDataMgr::getLotteryJC()));
+}
+
+// --- a draw
+
+void LotteryLayer::draw(bool golden) {
+  if (isBerActive || !prizes_.empty()) return;
+  const Transaction::Outcome drawn = Lottery::strike(golden);
+  if (!drawn && !drawn.lacking.empty()) {
+    UIUtil::toast(golden ? "请先购买金锤" : "请先购买木槌");
+    return void(Screens::open("app.layer.ShopDlg", {{"idx", 1}, {"showDrum", true}}));
+  }
+  if (!drawn) {
+    UIUtil::toast("背包已满,先清理背包咯~");
+    return UIUtil::askUpgradePackage1();
+  }
+  prizes_ = drawn.got;
+  golden_ = golden;
+  times_ += golden;
+  strikes_ = 0;
+  isBerActive = true;
+  for (Bell* bell : bells_) bell->setGlowing(true);
+  slideButtons(false);
+  setBackButton(false);
+  startCount();
+  UIUtil::toast(golden ? "选择编钟抽奖" : "点击闪光的编钟");
+}
+
+void LotteryLayer::startCount() {
+  left_ = kSeconds;
+  Node& plate = UIUtil::bindWidget(content_, "countdown");
+  Text& seconds = UIUtil::bindWidget<Text>(plate, "seconds");
+  plate.setVisible(true);
+  UIUtil::bindWidget(content_, "btn_skip").setVisible(true);
+  seconds.setText("剩余10s");
+  count_ = every(1, [this, &seconds] {
+    seconds.setText("剩余" + std::to_string(--left_) + "s");
+    if (left_ <= 0) doPrize(0);
+  });
+}
+
+void LotteryLayer::strike(Bell& bell) {
+  bell.ring(golden_ || !isBerActive);
+  if (!isBerActive) return;
+  gather(bell.middle());
+  if (++strikes_ == kStrikes) doPrize(times_ >= kPatience ? 0 : 2);
+}
+
+void LotteryLayer::gather(Vec2 from) {
+  const Vec2 way = kPearl - from;
+  auto made = Node::make<Sprite>("ui/bells/comet.png");
+  Sprite& comet = content_.addChild(std::move(made), 6);
+  comet.setAnchor(0.85f, 0.5f);  // its head
+  comet.setPosition(from);
+  comet.setRotation(-std::atan2(way.y, way.x) * 180 / 3.14159265f);
+  comet.setScale(0.2f, 0.8f);
+  const float size = 0.35f + 0.13f * float(strikes_ + 1);
+  comet.run(sequence(delay(0.12), together(scaleTo(0.15, 0.9f), ease(Ease::In, engine::moveTo(0.45, kPearl))),
+                     call([this, size] {
+                       pearl_->stopActions();
+                       pearl_->run(
+                           sequence(scaleTo(0.08, size * 1.25f), ease(Ease::BackOut, scaleTo(0.2, size))));
+                     }),
+                     removeSelf()));
+}
+
+void LotteryLayer::doPrize(double wait) {
+  if (!isBerActive) return;
+  isBerActive = false;
+  count_.stop();
+  UIUtil::bindWidget(content_, "countdown").setVisible(false);
+  after(0.5, [] { audio::playSound("sound/s/kaijiang"); });
+  if (wait > 0) pearl_->run(sequence(delay(0.7), shake(wait - 0.7, 5, 5)));  // it can hardly hold them
+  prize_ = after(wait + 0.3, [this] { showPrizes(); });
+}
+
+void LotteryLayer::showPrizes() {
+  if (prizes_.empty()) return;
+  isBerActive = false;
+  count_.stop();
+  prize_.stop();
+  for (const char* name : {"countdown", "btn_skip"}) UIUtil::bindWidget(content_, name).setVisible(false);
+  pearl_->stopActions();
+  pearl_->run(sequence(together(scaleTo(0.15, 3), fadeOut(0.15)), scaleTo(0, 0), fadeIn(0)));
+  for (Bell* bell : bells_) bell->setGlowing(false);
+  addChild(Node::make<LotteryObtainLayer>(std::exchange(prizes_, {})), 10);
+  slideButtons(true);
+  setBackButton(true);
+}
+
+void LotteryLayer::slideButtons(bool up) {
+  for (const char* name : {"do_lottery_node_1", "do_lottery_node_2"}) {
+    Node& node = UIUtil::bindWidget(content_, name);
+    node.stopActions();
+    node.run(ease(up ? Ease::BackOut : Ease::In, engine::moveTo(0.5, {node.x(), up ? 132 : 132 - kHidden})));
+  }
+}
+
+// A draw is watched to its end, or skipped.
+void LotteryLayer::setBackButton(bool on) {
+  Node* bar = parent() ? parent()->child("topbar") : nullptr;
+  if (bar)
+    bar->walk([on](Node& node) {
+      if (node.name() == "btn_back") node.setVisible(on);
+    });
+}
+
+}  // namespace game

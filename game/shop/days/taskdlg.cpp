@@ -1,0 +1,208 @@
+#include "game/shop/days/taskdlg.h"
+
+#include <algorithm>
+
+#include "engine/figure/figure.h"
+#include "engine/widget/layout.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/tasks.h"
+#include "game/player/daily.h"
+#include "game/player/session.h"
+#include "game/player/tasks.h"
+#include "game/shop/goodscard.h"
+#include "game/ui/colors.h"
+#include "game/ui/rolefigure.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kChests = 5;
+constexpr float kBarStart = 326, kBarWidth = 826, kChestFoot = 475;
+constexpr Size kCard{276, 292}, kCell{300, 320};
+
+double scoreInPercent() {
+  return std::min(100.0, double(TaskMgr::getTaskScore()) / double(TaskMgr::getTotalTaskScore()) * 100);
+}
+
+// Done ones first, finished ones last.
+std::vector<const DailyTaskInfo*> sortedTasks() {
+  std::vector<const DailyTaskInfo*> tasks;
+  for (const int state :
+       {TaskMgr::TASK_STATE_ACHIEVE, TaskMgr::TASK_STATE_ING, TaskMgr::TASK_STATE_COMPLETED})
+    for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo()) {
+      const bool isLeftOut =
+          GameDataMgr::isAndroidChannelPack() && (task.id == "95020" || task.id == "95030");
+      if (!isLeftOut && TaskMgr::getTaskState(task.id) == state) tasks.push_back(&task);
+    }
+  return tasks;
+}
+
+Label& write(Node& card, const std::string& text, Vec2 at, float size, Color color, float anchor = 0.5f) {
+  Label& label = card.add<Label>(text, size);
+  label.setAnchor(anchor, 0.5f);
+  label.setPosition(at);
+  label.setColor(color);
+  return label;
+}
+
+}  // namespace
+
+TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
+  auto& master =
+      contentnode->add<Figure>("spine/shifu.json", std::vector<std::string>{"spine/shifu.atlas"}, 1.72f);
+  master.setPosition(144, 46);
+  master.setScaleX(-1);
+  master.setAnimation("talk", true);
+  EventPointMgr::init();
+  TaskMgr::init();
+  bar_ = &UIUtil::bindWidget<LoadingBar>(*contentnode, "task_prog");
+  bar_->setPercent(scoreInPercent());
+  runner_ = &UIUtil::bindWidget(*contentnode, "runner");
+  runner_->setX(kBarStart + kBarWidth * float(bar_->percent()) / 100);
+  role_ = &UIUtil::showRole(*runner_, {}, true, false, 0.42f);
+  UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").setText(std::to_string(TaskMgr::getTaskScore()));
+  addChests();
+  createView();
+  gameAddListener("REFRESH_TASK_DLG", *this, [this](const Value&) { reCreateList(), refreshView(); });
+}
+
+// --- the cards
+
+void TaskDlg::createView() {
+  if (list_) list_->removeFromParent();
+  list_ = &UIUtil::bindWidget(*contentnode, "view_layout").add<ListView>(ScrollView::Way::Horizontal);
+  list_->setName("list");
+  list_->setSize({992, kCell.height});
+  list_->setClips(true);
+  const auto tasks = sortedTasks();
+  list_->setRows(tasks.size(), kCell, [this, tasks](size_t index) { return createCard(*tasks[index]); });
+}
+
+void TaskDlg::reCreateList() {
+  rebuild_.stop();
+  rebuild_ = after(0.1, [this] { createView(); });
+}
+
+New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
+  const int state = TaskMgr::getTaskState(task.id);
+  const bool isDone = state == TaskMgr::TASK_STATE_ACHIEVE, isOver = state == TaskMgr::TASK_STATE_COMPLETED;
+  auto cell = Node::make<Node>();
+  cell->setSize(kCell);
+  GoodsCard& card = cell->add<GoodsCard>(kCard);
+  card.setName("task_" + task.id);
+  card.setPosition(kCell.width / 2, kCell.height / 2);
+  card.setLit(isDone);
+  card.setTitle(task.name, 28);
+  Sprite& rule = card.add<Sprite>("#rule.png");
+  rule.setSize({196, 12});
+  rule.setPosition(kCard.width / 2, 232);
+  GoodsCard::fit(write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
+  Label& reward = write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);
+  write(card, numberText(task.hyreward), {56 + reward.width() + 10, 152}, 28, kVermilion, 0);
+
+  write(card, "进度", {26, 104}, 23, kInk, 0);
+  const auto bar = [&card](const char* picture, Size size) -> LoadingBar& {
+    LoadingBar& part = card.add<LoadingBar>(picture);
+    part.setSize(size);
+    part.setAnchor(0, 0.5f);
+    part.setPosition(169 - size.width / 2, 104);
+    return part;
+  };
+  bar("#bar-back.png", {170, 30});
+  const double now = std::min(double(EventPointMgr::getValue(task.eventid.text())), task.descnum);
+  bar("#bar-jade.png", {154, 18}).setPercent(task.descnum > 0 ? now / task.descnum * 100 : 100);
+  write(card, numberText(now) + "/" + numberText(task.descnum), {169, 105}, 20, {255, 255, 255}).setOutline();
+
+  if (!isDone && !isOver && task.isjump != 1) return cell;
+  auto made = styled<Button>(isDone ? "red" : "dark");
+  made->setName("btn_task_" + task.id);
+  made->setAnchor(0.5f, 0.5f);
+  made->setSize({172, 52});
+  made->setPosition(kCard.width / 2, 35);
+  made->setText(isDone ? "领取" : isOver ? "已完成" : "前往");
+  made->setEnabled(!isOver);
+  made->onClick([this, &task] { press(task); });
+  card.addChild(std::move(made));
+  if (isOver) card.setOpacity(170);
+  return cell;
+}
+
+void TaskDlg::press(const DailyTaskInfo& task) {
+  if (TaskMgr::getTaskState(task.id) == TaskMgr::TASK_STATE_ING) return TaskMgr::goTask(task);
+  const auto taken = TaskMgr::takeTask(task.id);
+  if (!taken) return;
+  refreshView();
+  reCreateList();
+  if (!taken->empty()) UIUtil::showObtains(*taken);
+}
+
+// --- points and chests
+
+void TaskDlg::addChests() {
+  for (int n = 1; n <= kChests; ++n) {
+    const ActivityChest* row = CfgMgr::getTaskHyCfgInfo().find(n);
+    if (!row) continue;
+    const float x = kBarStart + kBarWidth * float(row->all) / float(TaskMgr::getTotalTaskScore());
+    auto glow = Node::make<Sprite>("ui2/taskdlg/Box2Glow.png");
+    glow->setName("glow_" + std::to_string(n));
+    glow->setPosition(x, kChestFoot + 36);
+    contentnode->addChild(std::move(glow), 1);
+    auto box = Node::make<Image>();
+    box->setName("box_" + std::to_string(n));
+    box->setAnchor(0.5f, 0);
+    box->setPosition(x, kChestFoot);
+    box->onClick([this, n] { touchChest(n); });
+    contentnode->addChild(std::move(box), 2);
+    auto plate = Node::make<Sprite>("#btn-small-dark.png");
+    plate->setSize({78, 32});
+    plate->setPosition(x, 430);
+    write(*plate, numberText(row->all), {39, 17}, 22, kGold).setName("prog_num_" + std::to_string(n));
+    contentnode->addChild(std::move(plate), 2);
+    refreshChest(n);
+  }
+}
+
+void TaskDlg::refreshChest(int n) {
+  auto* box = contentnode->find<Image>("box_" + std::to_string(n));
+  if (!box) return;
+  const int state = TaskMgr::getTaskGiftState(n);
+  const bool isOpen = state == TaskMgr::TASK_STATE_COMPLETED, waits = state == TaskMgr::TASK_STATE_ACHIEVE;
+  box->setPicture("ui2/taskdlg/task_box_" + std::string(isOpen ? "open_" : "close_") + std::to_string(n) +
+                  ".png");
+  Util::stopBoxPrompt(box);
+  if (waits) Util::startBoxPrompt(box);
+  if (Node* glow = contentnode->child("glow_" + std::to_string(n))) glow->setVisible(waits);
+}
+
+void TaskDlg::refreshView() {
+  const double from = bar_->percent(), to = scoreInPercent(), seconds = std::max((to - from) * 0.2, 0.1);
+  const float end = kBarStart + kBarWidth * float(to) / 100;
+  bar_->stopActions();
+  bar_->run(sequence(delay(0.1), progress(seconds, float(from), float(to))));
+  runner_->stopActions();
+  role_->playAnimation("yidong", true);
+  runner_->run(sequence(delay(0.1), engine::moveTo(seconds, {end, runner_->y()}),
+                        call([this] { role_->playAnimation("daiji", true); })));
+  if (to > from)
+    UIUtil::flyParticleEffect("ui2/effect/DailyMissionIntegralPointBlue.plist", *contentnode,
+                              {runner_->x(), 462}, {end, 462}, seconds);
+  UIUtil::rollLabel(&UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").label(), TaskMgr::getTaskScore(),
+                    seconds);
+  for (int n = 1; n <= kChests; ++n) refreshChest(n);
+}
+
+void TaskDlg::touchChest(int n) {
+  const int state = TaskMgr::getTaskGiftState(n);
+  if (state == TaskMgr::TASK_STATE_ING) return UIUtil::toast("活跃值不足");
+  if (state == TaskMgr::TASK_STATE_COMPLETED) return UIUtil::toast("礼盒已领取");
+  const auto taken = TaskMgr::takeChest(n);
+  refreshChest(n);
+  if (taken && !taken->empty()) UIUtil::showObtains(*taken);
+}
+
+}  // namespace game

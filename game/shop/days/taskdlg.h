@@ -1,0 +1,32 @@
+// The day's tasks as cards, the points that they brought, and the five chests that points open.
+#pragma once
+#include "engine/widget/scroll.h"
+#include "game/ui/basedlg.h"
+
+namespace game {
+
+struct DailyTaskInfo;
+class RoleFigure;
+
+class TaskDlg : public BaseDlg {
+ public:
+  TaskDlg();
+
+ private:
+  void createView();
+  void reCreateList();  // a moment later: the card that was pressed moves
+  engine::New<engine::Node> createCard(const DailyTaskInfo& task);
+  void press(const DailyTaskInfo& task);
+  void addChests();
+  void refreshView();
+  void refreshChest(int chest);
+  void touchChest(int chest);
+
+  engine::ListView* list_ = nullptr;
+  engine::LoadingBar* bar_ = nullptr;
+  engine::Node* runner_ = nullptr;  // she runs on the tip of the bar
+  RoleFigure* role_ = nullptr;
+  engine::Timer rebuild_;
+};
+
+}  // namespace game

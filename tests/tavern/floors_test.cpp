@@ -1,0 +1,203 @@
+// Through the tavern on foot: its ways, its people, and that the controls always come back.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "game/core/constants.h"
+#include "game/player/guide.h"
+#include "game/player/kongfu.h"
+#include "game/tavern/pubscene.h"
+#include "game/tavern/pubscenemanager.h"
+#include "game/tavern/tavernscreens.h"
+#include "game/ui/pubbaselayer.h"
+#include "game/ui/uiscreens.h"
+#include "tests/battle/owncontent.h"
+
+using namespace game;
+using engine::New;
+using engine::Node;
+using engine::Vec2;
+
+namespace game {
+void addBattleScreens();
+}
+
+namespace {
+
+class FloorsTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!OwnContent::isBuilt()) GTEST_SKIP() << "the content is not built";
+    GameDataMgr::skipAllGuide();
+    addUiScreens();
+    addBattleScreens();
+    addTavernScreens();
+    Screens::addPlace("app.scenes.LoadScene", [this](const ScreenArguments& to) {
+      left = int(to["scene"].integer());
+      if (left != SCENE_ID_PUB) return;
+      New<Node> made = Screens::make("app.scenes.PubScene", to);
+      engine::director().replace(New<engine::Scene>(dynamic_cast<engine::Scene*>(made.release())));
+    });
+    enter();
+  }
+  void TearDown() override {
+    PubEventManager::clear();
+    engine::director().clear();
+    EXPECT_EQ(engine::director().nodes(), 0);
+    EXPECT_EQ(engine::world().bodies(), 0);
+  }
+  void enter() {
+    Screens::open("enterPub");
+    engine::director().frame();
+    quiet();
+  }
+  // Nobody begins to talk by himself.
+  void quiet() {
+    PubEventManager::clear();
+    run(1);
+  }
+  static void run(double seconds) {
+    for (long frames = std::lround(seconds * 30); frames > 0; --frames) {
+      engine::clock().advance(1.0 / 30);
+      engine::director().frame();
+    }
+  }
+  static PubScene& floor() { return *PubScene::running(); }
+  static PubRoleBase* npc(int id) {
+    for (PubRoleBase* one : floor().npcs())
+      if (one->id == id) return one;
+    return nullptr;
+  }
+  static Vec2 wayTo(int id) {
+    for (const MapPlace& way : floor().sceneData.trigger)
+      if (way.id == std::to_string(id))
+        return {way.pos.x, std::min(way.pos.y + way.size.height / 2, floor().limitAreaEndY) - 5};
+    ADD_FAILURE() << "no way " << id;
+    return {};
+  }
+  void take(int way) {
+    floor().player->putAt(wayTo(way));
+    run(2.5);
+    PubEventManager::clear();
+  }
+  int left = 0;  // the scene that the loading screen was to lead to
+  OwnContent content_;
+};
+
+}  // namespace
+
+TEST_F(FloorsTest, UpDownAndOut) {
+  const auto stands = [](float x, float y, bool right) {
+    const Player& her = *floor().player;
+    EXPECT_NEAR(her.getPositionX(), x, 170);  // she has walked in
+    EXPECT_NEAR(her.getPositionY(), y, 8);
+    EXPECT_EQ(her.isRight(), right);
+    EXPECT_GT((her.getPositionX() - x) * (right ? 1 : -1), 0);
+  };
+  stands(200, 160, true);
+  take(PUB_TRIGGER_ID_NEXTFLOOR);
+  ASSERT_EQ(PubSceneManager::floor(), 2);
+  stands(200, 160, true);
+  take(PUB_TRIGGER_ID_NEXTFLOOR);
+  ASSERT_EQ(PubSceneManager::floor(), 3);
+  take(PUB_TRIGGER_ID_PREFLOOR);
+  ASSERT_EQ(PubSceneManager::floor(), 2);
+  stands(2200, 180, false);
+  take(PUB_TRIGGER_ID_PREFLOOR);
+  ASSERT_EQ(PubSceneManager::floor(), 1);
+  stands(1440, 230, false);
+  EXPECT_TRUE(PubSceneManager::isInPub());
+  take(PUB_TRIGGER_ID_EXIT);
+  EXPECT_EQ(left, SCENE_ID_MISSION);
+  EXPECT_FALSE(PubSceneManager::isInPub());
+}
+
+TEST_F(FloorsTest, OneChangeAtATimeAndOnlyToAFloorThatThereIs) {
+  PubSceneManager::changeFloor(PUB_TRIGGER_ID_PREFLOOR);
+  PubSceneManager::changeFloorDirect(4);
+  PubSceneManager::changeFloorDirect(1);
+  EXPECT_FALSE(engine::director().isChanging());
+  PubSceneManager::changeFloorDirect(3);
+  PubSceneManager::changeFloorDirect(2);
+  PubSceneManager::changeFloor(PUB_TRIGGER_ID_PREFLOOR);
+  PubSceneManager::exitPub();
+  run(3);
+  EXPECT_EQ(PubSceneManager::floor(), 3);
+  EXPECT_EQ(PubSceneManager::lastFloor(), 1);
+  EXPECT_TRUE(PubSceneManager::isInPub());
+  ASSERT_TRUE(floor().player);
+  EXPECT_NEAR(floor().player->getPositionX(), 280, 100);
+}
+
+TEST_F(FloorsTest, TablesStandInTheWay) {
+  Player& her = *floor().player;
+  const MapItem& table = floor().sceneData.furniture.front();
+  her.putAt({table.pos.x, 80});
+  her.applyMove(Way::up);
+  run(2);
+  EXPECT_GT(her.getPositionY(), 140);
+  EXPECT_LT(her.getPositionY(), table.pos.y);  // so that she is seen before it
+  her.stopMove(Way::up);
+}
+
+TEST_F(FloorsTest, APanelHidesTheControlsAsLongAsItIsOpen) {
+  constexpr const char* kPanel = "app.layer.PubEatLoverLayer";
+  PubRoleBase* waiter = npc(PUB_ROLE_ID_WAITER);
+  ASSERT_TRUE(waiter);
+  // Nobody knows it.
+  Screens::add(kPanel, [](const ScreenArguments&) { return nullptr; });
+  waiter->doJob();
+  EXPECT_TRUE(waiter->isBusy());
+  run(1);
+  EXPECT_FALSE(waiter->isBusy());
+
+  int made = 0;
+  Screens::add(kPanel, [&](const ScreenArguments&) -> New<Node> {
+    ++made;
+    return Node::make<PubBaseLayer>();
+  });
+  waiter->doJob();
+  run(1);
+  EXPECT_EQ(made, 1);
+  EXPECT_TRUE(waiter->isBusy());
+  floor().onBack();  // the back key closes it
+  run(0.1);
+  EXPECT_FALSE(waiter->isBusy());
+  Player& her = *floor().player;
+  const float x = her.getPositionX();
+  engine::director().key("d", true);
+  run(0.5);
+  engine::director().key("d", false);
+  EXPECT_GT(her.getPositionX(), x + 50);
+
+  waiter->doJob();
+  run(1);
+  take(PUB_TRIGGER_ID_NEXTFLOOR);  // with the panel open
+  EXPECT_EQ(PubSceneManager::floor(), 2);
+}
+
+TEST_F(FloorsTest, WhoWasSentAwayIsntThere) {
+  ASSERT_TRUE(npc(PUB_ROLE_ID_USHER));
+  GameDataMgr::setPubNpcState("10012", PUB_NPC_STATE_FORBIDDEN);
+  EXPECT_TRUE(npc(PUB_ROLE_ID_USHER));  // until she comes again
+  enter();
+  EXPECT_FALSE(npc(PUB_ROLE_ID_USHER));
+}
+
+TEST_F(FloorsTest, SheStandsStillWhileSomebodyTellsHerSomething) {
+  PubRoleBase* usher = npc(PUB_ROLE_ID_USHER);
+  const PubEvent* event = CfgMgr::getPubEventInfo().find("1007");
+  ASSERT_TRUE(usher && event);
+  Player& her = *floor().player;
+  her.applyMove(Way::right);
+  PubEventManager::beginEvent(engine::Weak<PubHost>(usher), *event);
+  const float x = her.getPositionX();
+  engine::director().key("d", true);
+  run(8);  // the text is there, and its answers
+  EXPECT_NEAR(her.getPositionX(), x, 1);
+  EXPECT_EQ(usher->isRight(), her.getPositionX() > usher->x());
+  take(PUB_TRIGGER_ID_NEXTFLOOR);  // something carries her off
+  EXPECT_FALSE(PubEventManager::isInEvent());
+  EXPECT_EQ(PubSceneManager::floor(), 2);
+  engine::director().key("d", false);
+}
