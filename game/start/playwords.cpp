@@ -92,7 +92,8 @@ void open(const std::string& what) {
     const size_t at = argument.find('=');
     if (at == std::string::npos) continue;
     const std::string text = argument.substr(at + 1);
-    const std::optional<Value> list = text.starts_with('[') ? Value::parse(text) : std::nullopt;
+    const bool isMore = text.starts_with('[') || text.starts_with('{');
+    const std::optional<Value> list = isMore ? Value::parse(text) : std::nullopt;
     arguments.data.set(argument.substr(0, at), list ? *list : Value(text));
   }
   Screens::open(name, arguments);
