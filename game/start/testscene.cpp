@@ -32,6 +32,7 @@ const std::vector<Try>& tries() {
       {"八卦锁", "app.layer.BaguaLayer", {{"num", 4}}},
       {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"旧任务", "app.item.TaskItem", {{"id", "7004001"}}},
       {"集市", "app.layer.ShopLayer", {{"idx", 1}}},
       {"神秘商店", "app.layer.MysteryShopLayer"},
       {"贵宾特权", "app.layer.VipDlg"},
