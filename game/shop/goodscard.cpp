@@ -39,6 +39,11 @@ void PriceTag::setText(std::string_view text) {
   GoodsCard::fit(*text_, width() - 40);
 }
 
+void PriceTag::setEnabled(bool on) {
+  Widget::setEnabled(on);
+  setOpacity(on ? 255 : 130);
+}
+
 void PriceTag::showPressed(bool pressed) {
   plate_->setPicture(pressed ? "ui/stall/price-down.png" : "ui/stall/price.png");
   face_->setY(height() / 2 + (pressed ? -1 : 2));
@@ -74,6 +79,7 @@ void GoodsCard::setTitle(std::string_view text, float fontSize) {
 void GoodsCard::setPicture(std::string_view file, float widest) {
   if (!picture_) {
     picture_ = &add<Sprite>();
+    picture_->setZ(1);
     picture_->setPosition(width() / 2, (height() - 36 + kBoard) / 2);
   }
   picture_->setPicture(file);

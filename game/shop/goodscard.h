@@ -12,6 +12,7 @@ class PriceTag : public engine::Widget {
   explicit PriceTag(engine::Size size = {144, 50});
   void setPrice(const Reward& price);
   void setText(std::string_view text);
+  void setEnabled(bool on) override;  // off: pale
 
  protected:
   void showPressed(bool pressed) override;

@@ -31,6 +31,7 @@ const std::vector<Try>& tries() {
       {"获得提示", "app.layer.ObtainDlg"},
       {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"旧福利卡", "app.layer.ShopDlg", {{"idx", 4}, {"old", true}}},
       {"集市", "app.layer.ShopLayer", {{"idx", 1}}},
       {"神秘商店", "app.layer.MysteryShopLayer"},
       {"贵宾特权", "app.layer.VipDlg"},
