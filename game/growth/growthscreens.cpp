@@ -4,13 +4,27 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/character/detailinfolayer.h"
+#include "game/growth/collectdlg.h"
 #include "game/growth/forge/old/oldforge.h"
 #include "game/growth/forge/strengthalllayer.h"
+#include "game/growth/honorexchangedlg.h"
+#include "game/growth/notices/lvlupdlgs.h"
+#include "game/growth/notices/lvlupinfodlg.h"
+#include "game/growth/trigrams/bagualayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
 void addGrowthScreens() {
+  Screens::add<lvlupInfoDlg>("app.layer.lvlupInfoDlg");
+  Screens::add<lvlupJJDlg>("app.layer.lvlupJJDlg");
+  Screens::add<lvlupJNDlg>("app.layer.lvlupJNDlg");
+  Screens::add<lvlupJQDlg>("app.layer.lvlupJQDlg");
+  Screens::add<lvlupJHDlg>("app.layer.lvlupJHDlg");
+  Screens::add<StageUpInfoDlg>("app.layer.StageUpInfoDlg");
+  Screens::add<CollectDlg>("app.layer.CollectDlg");
+  Screens::add<HonorExchangeDlg>("app.layer.HonorExchangeDlg");
+  Screens::add<BaguaLayer>("app.layer.BaguaLayer");
   Screens::add<DetailInfoLayer>("app.layer.DetailInfoLayer");
   Screens::add<DetailEquipInfo>("app.item.DetailEquipInfo");
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");

@@ -58,7 +58,11 @@ int64_t priceOf(int shop, int page, std::string_view goods) {
   return row ? int64_t(row->price) : 0;
 }
 
-double startOf(double& start) { return start > 0 ? start : start = Util::getCurTime(); }
+// One that is still to come was written by a clock that ran ahead.
+double startOf(double& start) {
+  const double now = Util::getCurTime();
+  return start > 0 && start <= now ? start : start = now;
+}
 double remains(double& start, double period) {
   return std::clamp(period - (Util::getCurTime() - startOf(start)), 0.0, period);
 }

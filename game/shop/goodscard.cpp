@@ -9,46 +9,6 @@
 namespace game {
 using namespace engine;
 
-PriceTag::PriceTag(Size size) {
-  Widget::setSize(size);
-  setAnchor(0.5f, 0.5f);
-  setCascade(true);
-  plate_ = &add<Sprite>("ui/stall/price.png");
-  plate_->setSize(size);
-  plate_->setPosition(size.width / 2, size.height / 2);
-  face_ = &add<Node>();
-  face_->setPosition(size.width / 2 + 7, size.height / 2 + 2);
-}
-
-void PriceTag::setPrice(const Reward& price) {
-  if (!price_) price_ = &face_->add<PriceRow>(Reward{}, 26.f);
-  if (text_) text_->setText("");
-  price_->setPrice(price);
-  price_->setScale(std::min(1.f, (width() - 40) / std::max(price_->width(), 1.f)));
-}
-
-void PriceTag::setText(std::string_view text) {
-  if (price_) price_->setVisible(false);
-  if (!text_) {
-    text_ = &face_->add<Label>("", 26);
-    text_->setAnchor(0.5f, 0.5f);
-    text_->setColor(kInk);
-  }
-  text_->setFontSize(26);
-  text_->setText(text);
-  GoodsCard::fit(*text_, width() - 40);
-}
-
-void PriceTag::setEnabled(bool on) {
-  Widget::setEnabled(on);
-  setOpacity(on ? 255 : 130);
-}
-
-void PriceTag::showPressed(bool pressed) {
-  plate_->setPicture(pressed ? "ui/stall/price-down.png" : "ui/stall/price.png");
-  face_->setY(height() / 2 + (pressed ? -1 : 2));
-}
-
 GoodsCard::GoodsCard(Size size) {
   Widget::setSize(size);
   setAnchor(0.5f, 0.5f);

@@ -2,27 +2,9 @@
 // Each part exists once it is set. A card stands on its centre and stretches to any size from 98 x 120 on.
 #pragma once
 #include "engine/widget/widget.h"
-#include "game/ui/pricerow.h"
+#include "game/ui/pricetag.h"
 
 namespace game {
-
-// The tag that hangs on the board: what something costs, or any short text. A tap on it buys.
-class PriceTag : public engine::Widget {
- public:
-  explicit PriceTag(engine::Size size = {144, 50});
-  void setPrice(const Reward& price);
-  void setText(std::string_view text);
-  void setEnabled(bool on) override;  // off: pale
-
- protected:
-  void showPressed(bool pressed) override;
-
- private:
-  engine::Sprite* plate_ = nullptr;
-  engine::Node* face_ = nullptr;  // what is written on it sinks with it
-  PriceRow* price_ = nullptr;
-  engine::Label* text_ = nullptr;
-};
 
 class GoodsCard : public engine::Widget {
  public:

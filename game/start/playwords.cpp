@@ -81,7 +81,8 @@ void open(const std::string& what) {
     const size_t at = argument.find('=');
     if (at == std::string::npos) continue;
     const std::string text = argument.substr(at + 1);
-    const std::optional<Value> list = text.starts_with('[') ? Value::parse(text) : std::nullopt;
+    const bool isMore = text.starts_with('[') || text.starts_with('{');
+    const std::optional<Value> list = isMore ? Value::parse(text) : std::nullopt;
     arguments.data.set(argument.substr(0, at), list ? *list : Value(text));
   }
   Screens::open(name, arguments);
@@ -120,11 +121,6 @@ void addPlayWords() {
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
   Play::addCommand("guide", [](const std::string& id) { UIUtil::showGuide(int(Value(id).integer())); });
-  Play::addCommand("lessons", [](const std::string& marks) {
-    GameDataMgr::record().guides.clear();
-    std::istringstream words(marks);
-    for (int mark; words >> mark;) GameDataMgr::setGuide(mark);
-  });
   Play::addCommand("background", [](const std::string&) { engine::director().background(true); });
   Play::addCommand("foreground", [](const std::string&) { engine::director().background(false); });
   Play::addCommand("pay", [](const std::string& goods) {

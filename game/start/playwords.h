@@ -11,7 +11,6 @@
 //   do hone 211070211-2                a piece is strengthened as far as its grade lets it
 //   do open app.layer.ShopDlg idx=2    a screen or a place, by name, and what it is opened with
 //   do guide 2002                      a lesson on the running scene
-//   do lessons 1003 2004               these are learnt, all others not
 //   do home                            closes whatever lies on the hub
 //   do background, do foreground       the player goes away and comes back
 //   do pay 1001                        goods of the mall for real money

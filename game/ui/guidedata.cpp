@@ -34,15 +34,15 @@ const std::map<int, Steps>& all() {
   const Step chapter = circle(132, 194, 365, "guanqiaclick", "list_jq_select/card_1", "去黑风寨，点这里！",
                               "他们还欠我一间草棚子。");
   const Step go = last(circle(80, 1134, 36, "qianwang", "btn_go", "前行！", "我在城里等你，糖给你留一半。"));
-  const Step add = circle(62, 705, 165, "tianjia", "btn_tianjia", "点“添加”，一次一块。");
+  const Step add = circle(62, 705, 165, "tianjia", "btn_add", "点“添加”，一次一块。");
   static const std::map<int, Steps> guides = {
       {1001,
        {talk("60011"),
         with(circle(42, 68, 55, "renwu", "btn_juese", "换剑，点“角色”。", "新剑在包袱里闷坏啦。"),
              {{"211070211-2", 1}})}},
       {1002,
-       {circle(45, 115, 306, "zhuangbei", "", "这里是你的行头。"),
-        rect(108, 108, 823, 430, "wuqiclick", "", "点一下旧剑。", "它卷口了，别心疼。"),
+       {circle(45, 115, 306, "zhuangbei", "DetailInfoLayer/tab_equip", "这里是你的行头。"),
+        rect(108, 108, 823, 430, "wuqiclick", "DetailInfoLayer/slot_2", "点一下旧剑。", "它卷口了，别心疼。"),
         circle(46, 664, 47, "genghuan", "DetailEquipInfo/btn_genghuan", "点“更换”。"),
         rect(108, 108, 992, 536, "itemclick", "PackageItemLayer/211070211-2", "就是它，秋水剑！"),
         circle(46, 649, 49, "genghuan", "DetailEquipInfo/btn_genghuan", "再点“更换”，剑就归你了。"),

@@ -4,7 +4,10 @@
 
 namespace game {
 
-HiddenWeaponItem::HiddenWeaponItem(const ItemId& id) : IconItem(id), id(id) { refresh(); }
+HiddenWeaponItem::HiddenWeaponItem(const ItemId& id) : IconItem(id), id(id) {
+  setIcon("icons/" + id.text() + ".png");
+  refresh();
+}
 
 void HiddenWeaponItem::refresh() { setTitle(std::to_string(GameDataMgr::getItem(id))); }
 

@@ -35,6 +35,7 @@ class RootScene : public engine::Scene {
   virtual bool pressBackButton() { return false; }        // that of the top bar; false without one
   virtual bool isInPub() const { return false; }
   virtual bool isGuiding() const { return false; }
+  virtual std::string stageNumber() const { return ""; }  // "1_2" while a story's stage runs
   virtual void onPause() {}
 
   // Enemies wait while a shop or a question about money is open. Each pause takes a resume of its own: a

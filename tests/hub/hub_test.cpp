@@ -189,7 +189,9 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
   constexpr float kRims = 12;  // both are ragged
   const float bar = boxOf("top_bar_bg").bottom();
   int titles = 0;
-  const std::set<std::string> above = {"InviteGiftDlg.csb", "LoginGiftDlg.csb"};  // opened over the bar
+  // Opened over the bar, or where there is none.
+  const std::set<std::string> above = {"InviteGiftDlg.csb", "LoginGiftDlg.csb", "CollectDlg.csb",
+                                       "DreamdivinationDlg.csb"};
   for (const std::string& file : engine::files().list("ui2")) {
     if (!file.ends_with(".csb") || above.contains(file)) continue;
     const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));

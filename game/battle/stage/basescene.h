@@ -55,6 +55,9 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
     return phase_ >= BattlePhase::ReliveOffered || player->isDead() || player->hasWon();
   }
   bool isGuiding() const override;
+  std::string stageNumber() const override {
+    return row ? std::to_string(main) + "_" + std::to_string(sub) : "";
+  }
   bool hasVictoryTime() const override { return mode->hasVictoryTime(); }
   std::string getMissionName() const override { return mode->missionName(); }
   bool isPrologue() const { return stageMode == 0; }

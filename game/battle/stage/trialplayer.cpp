@@ -10,6 +10,7 @@
 #include "game/battle/world/dropitem.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
+#include "game/ui/npclayer.h"
 
 namespace game {
 using namespace engine;
@@ -31,7 +32,9 @@ class TrialReader : public Node {
   void update(double seconds) override {
     if ((left_ -= seconds) > 0) return;
     left_ = kPage;
-    tap(kScroll, 9);  // one that the play doesn't use
+    bool talks = false;
+    director().running()->walk([&](Node& node) { talks |= dynamic_cast<NPCLayer*>(&node) != nullptr; });
+    if (talks) tap(kScroll, 9);  // with a finger that the play doesn't use
   }
 
  private:
