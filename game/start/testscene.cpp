@@ -30,6 +30,8 @@ const std::vector<Try>& tries() {
       {"上传成绩", "app.layer.UploadLayer", {{"type", "tower"}, {"text", "把通天塔的成绩传上旧榜？"}}},
       {"获得提示", "app.layer.ObtainDlg"},
       {"八卦锁", "app.layer.BaguaLayer", {{"num", 4}}},
+      {"旧武学", "app.layer.SkillLayer"},
+      {"旧日功绩", "app.layer.ArchiveGrid"},
       {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
       {"旧福利卡", "app.layer.ShopDlg", {{"idx", 4}, {"old", true}}},
