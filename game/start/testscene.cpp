@@ -34,6 +34,7 @@ const std::vector<Try>& tries() {
       {"旧日功绩", "app.layer.ArchiveGrid"},
       {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"旧福利卡", "app.layer.ShopDlg", {{"idx", 4}, {"old", true}}},
       {"旧任务", "app.item.TaskItem", {{"id", "7004001"}}},
       {"集市", "app.layer.ShopLayer", {{"idx", 1}}},
       {"神秘商店", "app.layer.MysteryShopLayer"},
