@@ -52,10 +52,21 @@ void freshRecord(const std::string& stage) {
 void wear(const std::string& piece) {
   std::string what;
   int grade = 1;
-  std::istringstream(piece) >> what >> grade;
+  std::istringstream words(piece);
+  words >> what >> grade;
+  std::vector<std::string> stones;
+  for (std::string stone; words >> stone;) stones.push_back(stone);
   for (const ItemId& id : PackageDataManager::addItem(what)) {
     while (PackageDataManager::getPJ(id) < std::min(grade, PackageDataManager::getEquipLimitPJById(id)))
       PackageDataManager::addPJ(id);
+    const auto bind = [&](const ItemId& soul) { PackageDataManager::setQHData(id, soul, soul); };
+    int socket = 0;
+    for (const ItemId stone : stones) {
+      if (stone.isSoul())
+        bind(PackageDataManager::addItem(stone)[0]);
+      else
+        PackageDataManager::setXQData(id, ++socket, stone.number());
+    }
     what.starts_with("22") ? GameDataMgr::setCurClothes(id) : GameDataMgr::setCurWeapon(id);
   }
 }

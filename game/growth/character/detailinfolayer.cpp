@@ -41,12 +41,6 @@ bool isGuided() { return !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(
 
 }  // namespace
 
-void DetailPage::giveWay(bool on) {
-  setCascadeBelow(true);
-  stopActions();
-  run(fadeTo(0.25, on ? 0 : 255));
-}
-
 DetailInfoLayer::DetailInfoLayer(const ScreenArguments& arguments)
     : arguments_(arguments),
       view_(addChild(CsbLoader::createNode("ui2/detailinfo.csb"))),
@@ -135,7 +129,7 @@ void DetailInfoLayer::freshPlayerInfo() {
             int64_t(GameDataMgr::calcFighting()), 0.2);
   Text& title = bindWidget<Text>(statue_, "flagname");
   title.setText(GameDataMgr::getCurFlag());
-  title.setColor(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel()));
+  title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
   title.setScale(std::min(1.f, 124 / std::max(title.width(), 1.f)));
   pages_[size_t(tabindex - 1)]->refresh();
 }
@@ -150,6 +144,8 @@ PackageItemLayer& DetailInfoLayer::openBag(std::string from, int index) {
   PackageItemLayer& bag = add<PackageItemLayer>(
       PackageItemLayer::Settings{.from = std::move(from), .index = index, .slides = [this](bool in) {
                                    for (DetailPage* page : pages_) page->giveWay(in);
+                                   if (tabindex == kRole)
+                                     UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(in);
                                  }});
   _packageItemLayer = bag;
   return bag;
