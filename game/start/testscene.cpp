@@ -30,8 +30,11 @@ const std::vector<Try>& tries() {
       {"上传成绩", "app.layer.UploadLayer", {{"type", "tower"}, {"text", "把通天塔的成绩传上旧榜？"}}},
       {"获得提示", "app.layer.ObtainDlg"},
       {"八卦锁", "app.layer.BaguaLayer", {{"num", 4}}},
+      {"旧武学", "app.layer.SkillLayer"},
+      {"旧日功绩", "app.layer.ArchiveGrid"},
       {"章节", "app.items.Stage", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
+      {"旧福利卡", "app.layer.ShopDlg", {{"idx", 4}, {"old", true}}},
       {"旧任务", "app.item.TaskItem", {{"id", "7004001"}}},
       {"集市", "app.layer.ShopLayer", {{"idx", 1}}},
       {"神秘商店", "app.layer.MysteryShopLayer"},
@@ -39,6 +42,11 @@ const std::vector<Try>& tries() {
       {"特惠卡", "app.layer.ActivityDlg"},
       {"梦中商人", "app.layer.DreamLayer", {{"type", 1}}},
       {"梦中抽签", "app.layer.DreamLayer", {{"type", 2}}},
+      {"引导奖励", "app.layer.GuidePrizeDlg1"},
+      {"成就奖励", "app.layer.GuidePrizeDlg2"},
+      {"提示", "app.layer.HintDlg", {{"content", "去修炼秘籍？"}, {"btnStr", "我要去"}}},
+      {"战斗说明", "app.layer.GuideLayer", {{"id", 1}}},
+      {"奥义说明", "app.layer.GuideLayer", {{"id", 7}}},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;

@@ -4,6 +4,8 @@
 #include "game/core/notification.h"
 #include "game/growth/character/equippage.h"
 #include "game/growth/character/rolepage.h"
+#include "game/growth/deeds/achievepage.h"
+#include "game/growth/skills/skilllevelup.h"
 #include "game/online/dataeye.h"
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
@@ -33,8 +35,8 @@ struct TabRow {
 constexpr TabRow kTabs[] = {
     {"role", "角色", "icons/role.png", 0.72f, make<RolePage>},
     {"equip", "装备", "icons/package/22001.png", 0.72f, make<EquipPage>},
-    {"skill", "武学", "icons/package/41001.png", 0.62f, make<DetailPage>},
-    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<DetailPage>},
+    {"skill", "武学", "icons/package/41001.png", 0.62f, make<SkillLevelUpLayer>},
+    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<AchievePage>},
 };
 
 bool isGuided() { return !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003); }
@@ -113,6 +115,7 @@ void DetailInfoLayer::updateTab(int tab) {
   UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(view_, "btn_package"), tab != kAchieve);
   UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(tab != kRole);  // that page has its own
   freshPlayerInfo();
+  pages_[size_t(tab - 1)]->shown();
 }
 
 void DetailInfoLayer::select(int tab, int subindex) {
