@@ -42,6 +42,11 @@ const std::vector<Try>& tries() {
       {"特惠卡", "app.layer.ActivityDlg"},
       {"梦中商人", "app.layer.DreamLayer", {{"type", 1}}},
       {"梦中抽签", "app.layer.DreamLayer", {{"type", 2}}},
+      {"引导奖励", "app.layer.GuidePrizeDlg1"},
+      {"成就奖励", "app.layer.GuidePrizeDlg2"},
+      {"提示", "app.layer.HintDlg", {{"content", "去修炼秘籍？"}, {"btnStr", "我要去"}}},
+      {"战斗说明", "app.layer.GuideLayer", {{"id", 1}}},
+      {"奥义说明", "app.layer.GuideLayer", {{"id", 7}}},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;
