@@ -1,0 +1,14 @@
+#include "game/tavern/corners/corners.h"
+
+#include "game/tavern/corners/pubeatloverlayer.h"
+#include "game/tavern/corners/pubshoplayer.h"
+#include "game/ui/screens.h"
+
+namespace game {
+
+void addCorners() {
+  Screens::add<PubShopLayer>("app.layer.PubShopLayer");
+  Screens::add<PubEatLoverLayer>("app.layer.PubEatLoverLayer");
+}
+
+}  // namespace game
