@@ -1,5 +1,6 @@
 #include "game/tavern/corners/corners.h"
 
+#include "game/tavern/corners/pubbxslayer.h"
 #include "game/tavern/corners/pubeatloverlayer.h"
 #include "game/tavern/corners/pubshoplayer.h"
 #include "game/ui/screens.h"
@@ -8,6 +9,7 @@ namespace game {
 
 void addCorners() {
   Screens::add<PubShopLayer>("app.layer.PubShopLayer");
+  Screens::add<PubBXSLayer>("app.layer.PubBXSLayer");
   Screens::add<PubEatLoverLayer>("app.layer.PubEatLoverLayer");
 }
 
