@@ -38,6 +38,15 @@ const std::vector<Try>& tries() {
       {"特惠卡", "app.layer.ActivityDlg"},
       {"梦中商人", "app.layer.DreamLayer", {{"type", 1}}},
       {"梦中抽签", "app.layer.DreamLayer", {{"type", 2}}},
+      {"酒馆楼层", "app.layer.PubElevator"},
+      {"酒馆排行", "app.layer.PubRankLayer"},
+      {"百晓翁", "app.layer.PubBXSGuide"},
+      {"酒馆问答", "app.layer.PubQALayer", {{"selectid", "1"}, {"content", "剑上的红布，是从哪儿漂来的？"}}},
+      {"酒馆对话", "app.layer.ChatFrame", {{"selectid", "1"}, {"content", "你从哪儿来？"}}},
+      {"漫画", "app.layer.ComicEnjoyLayer"},
+      {"论坛", "app.layer.PubGameForumLayer"},
+      {"故事页", "app.layer.PubStoryReaderLayer"},
+      {"网页音乐", "app.layer.MusicEnjoyLayer_webview"},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/figure/figure.h"
 #include "engine/scene/director.h"
 #include "engine/system/store.h"
 #include "game/core/switches.h"
@@ -10,6 +9,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/daily.h"
 #include "game/player/store.h"
+#include "game/tavern/corners/wares.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/toast.h"
@@ -65,11 +65,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
 void ReaderLayer::standUp() {
   if (isPhone()) return contentnode->setRotation(-90);
   contentnode->setScale(kScreen.height / contentnode->height());
-  Node& beside = UIUtil::bindWidget(*layout, "storyteller");
-  auto& storyteller =
-      beside.add<Figure>("spine/shuoshu.json", std::vector<std::string>{"spine/shuoshu.atlas"}, 2.05f);
-  storyteller.setScaleX(-1);
-  storyteller.setAnimation("talk", true);
+  standBeside(UIUtil::bindWidget(*layout, "storyteller"), "spine/shuoshu", "talk");
 }
 
 void ReaderLayer::onExit() {

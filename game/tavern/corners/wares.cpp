@@ -24,13 +24,15 @@ constexpr Color kPlain = Color::hex(0xcdbf98),
 
 }  // namespace
 
+void standBeside(Node& place, const std::string& skeleton, std::string_view animation) {
+  Figure& figure = place.add<Figure>(skeleton + ".json", std::vector{skeleton + ".atlas"}, 2.05f);
+  figure.setScaleX(-1);
+  figure.setAnimation(animation, true);
+}
+
 WareLayer::WareLayer(std::string_view file, const char* seller) : PubBaseLayer(file) {
   wrapnode = &UIUtil::bindWidget(*contentnode, "wrapnode");
-  const std::string files(seller);
-  Node& place = UIUtil::bindWidget(*contentnode, "seller");
-  Figure& figure = place.add<Figure>(files + ".json", std::vector{files + ".atlas"}, 2.05f);
-  figure.setScaleX(-1);  // looks at what he sells
-  figure.setAnimation("hold", true);
+  standBeside(UIUtil::bindWidget(*contentnode, "seller"), seller, "hold");
 }
 
 void WareLayer::onEnter() { unroll(); }
