@@ -26,6 +26,7 @@ namespace {
 constexpr double kPace = 2, kSpeed = 1.3;
 constexpr double kIcon = 0.3, kOpens = 0.6, kTalks = 3, kFade = 0.5;
 constexpr float kHears = 220;  // his voice
+constexpr float kSole = 10;    // a touch on his shoes is one, too
 constexpr int kTalkZ = 20, kDialogZ = 20;
 constexpr const char* kPanel = "panel";  // hides the controls
 
@@ -51,6 +52,7 @@ PubRoleBase::PubRoleBase(const PubNpc& data, Vec2 pos)
       mHeight(float(data.height)),
       scale(float(data.scale)) {
   mTag = TAG_CHARACTER;
+  setName("npc" + data.id);
   setPosition(pos);
 }
 
@@ -120,7 +122,7 @@ void PubRoleBase::onEnter() {
 }
 
 bool PubRoleBase::hits(Vec2 local) const {
-  return std::abs(local.x) < mWidth / 2 && local.y >= 0 && local.y < mHeight;
+  return std::abs(local.x) < mWidth / 2 && local.y > -kSole && local.y < mHeight;
 }
 
 void PubRoleBase::update(double seconds) {

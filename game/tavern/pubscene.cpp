@@ -23,6 +23,7 @@ constexpr int kFront = 100000, kBack = 1;  // depths of what moves
 constexpr float kBackShare = 0.97f;        // of the camera's way
 constexpr float kLooksFrom = 1000;         // the camera, at first
 constexpr double kStep = 0.1, kWalk = 0.3, kGreeting = 0.5, kLight = 1;
+constexpr int kWays[] = {EVENT_TOUCH_LEFT, EVENT_TOUCH_RIGHT, EVENT_TOUCH_UP, EVENT_TOUCH_DOWN};
 constexpr const char *kEvent = "event", *kEntry = "entry";
 
 // Where she stands after a change of floor, and which way she walks in.
@@ -91,11 +92,10 @@ void PubScene::addPlayer() {
 void PubScene::addControls() {
   auto& controls = add<ControlLayer>(0, 0);
   ctrlLayer = controls;
-  controls.setClickListener([](bool pressed, int code, int skill) {
+  controls.setClickListener([](bool pressed, int code, int) {
     InputDecision* input = InputDecision::current();
-    if (!input) return false;
-    if (pressed) return input->onButtonPressed(code, skill);
-    input->onButtonRelease(code);
+    const bool isWay = std::ranges::count(kWays, code);  // keys would strike and jump, too
+    if (input && isWay) pressed ? void(input->onButtonPressed(code)) : input->onButtonRelease(code);
     return false;
   });
   controls.onFlyword = [this] { addFlyWordInputLayer(); };

@@ -74,7 +74,7 @@ const std::map<int, Steps>& all() {
         circle(42, 78, 426, "jinjie", "StrengthAllLayer/tab_2", "再学进阶。"),
         rect(108, 108, 877, 471, "itemclick", "StrengthAllLayer/211070211-2", "还是它，秋水剑。"),
         talk("60009"), rect(112, 60, 470, 80, "dojinjie", "area_jinjie/btn_qh", "材料齐了，点“进阶”！")}},
-      {3003, {{.delay = 4, .bgcolor = 0}, talk("60010"), back, chapter, go}},
+      {3003, {{.delay = 0.5, .bgcolor = 0}, talk("60010"), back, chapter, go}},
   };
   return guides;
 }

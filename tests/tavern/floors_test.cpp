@@ -140,6 +140,15 @@ TEST_F(FloorsTest, TablesStandInTheWay) {
   her.stopMove(Way::up);
 }
 
+TEST_F(FloorsTest, NobodyFightsHere) {
+  for (const char* key : {"j", "k", "i", "space"}) {
+    engine::director().key(key, true);
+    run(0.1);
+    EXPECT_TRUE(floor().player->states.is(State::idle)) << key;
+    engine::director().key(key, false);
+  }
+}
+
 TEST_F(FloorsTest, APanelHidesTheControlsAsLongAsItIsOpen) {
   constexpr const char* kPanel = "app.layer.PubEatLoverLayer";
   PubRoleBase* waiter = npc(PUB_ROLE_ID_WAITER);

@@ -53,6 +53,7 @@ Fight fight(const std::vector<std::string>& enemies, double timeLimit) {
     f.damage += enemy->hp;
     f.combo = std::max(f.combo, int(seconds * kHitsASecond * between(1, 3)));
     if (f.lifeLost >= f.mostLife || (timeLimit > 0 && f.seconds > timeLimit)) return f;
+    ++f.beaten;
   }
   f.win = true;
   return f;

@@ -9,7 +9,7 @@ namespace game {
 struct Fight {
   bool win = false;
   double seconds = 0, lifeLost = 0, mostLife = 1;
-  int combo = 0, hurts = 0;
+  int combo = 0, hurts = 0, beaten = 0;
   double damage = 0, biggestHit = 0;
 };
 

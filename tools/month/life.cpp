@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
+#include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/modes.h"
 #include "game/core/tables/tasks.h"
@@ -16,6 +17,7 @@
 #include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/delivery.h"
+#include "game/player/entry.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
@@ -34,8 +36,10 @@
 #include "game/player/tower.h"
 #include "game/player/trade.h"
 #include "game/player/transaction.h"
+#include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
+#include "game/ui/util/items.h"
 #include "tools/month/fight.h"
 
 namespace game {
@@ -45,6 +49,7 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
+constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
 constexpr int kMobs = 3, kElites = 4;  // achievement types
 constexpr int kBoss = 3, kElite = 2;
 constexpr double kStronger = 1.08;  // than when he was beaten twice: he tries again
@@ -147,13 +152,13 @@ void Life::visit() {
   leaves_ = engine::clock().now() + habits_.minutes * 60;
   recoverVit();
   wearBest();
-  if (isOpen("WDH")) fightArena();
-  if (isOpen("QHT")) climbTower();
-  if (isOpen("CBG")) digTreasure();
-  if (isOpen("XUANSHANG")) playBounties();
+  if (isOpen("WDH")) book(kArena, [this] { fightArena(); });
+  if (isOpen("QHT")) book(kTower, [this] { climbTower(); });
+  if (isOpen("CBG")) book(kTreasure, [this] { digTreasure(); });
+  if (isOpen("XUANSHANG")) book(kBounties, [this] { playBounties(); });
   for (int i = 0; i < 60 && getVit() >= 5; ++i) {
     const int before = today_.fights;
-    if (lostInARow_ >= 2 || i % 4 == 3) playTrial();
+    if (lostInARow_ >= 2 || i % 4 == 3) book(kTrials, [this] { playTrial(); });
     playStory();
     if (i % 5 == 4) workAtForge();
     if (today_.fights == before) break;
@@ -163,6 +168,28 @@ void Life::visit() {
   claim();
   if (habits_.spendsMoney) spend();
   watchCopper();
+}
+
+void Life::book(Mode mode, const std::function<void()>& fight) {
+  const auto now = [this] {
+    Account a{today_.fights,     today_.won,       engine::clock().now() / 60, -double(getVit()),
+              double(getCoin()), double(getExp()), double(getHonor()),         0};
+    for (const PlayerLevel& row : CfgMgr::getPlayerLvlInfo())
+      if (ItemId(row.id).number() < getPlayerLvl()) a.experience += double(row.lvlexp);
+    for (const auto& [id, item] : Bag::getPackge())
+      if (const Reward price = UIUtil::getItemValueById(id); price.id == ItemId(ID_TQ))
+        a.things += double(price.num * item.num);
+    return a;
+  };
+  const Account before = now();
+  fight();
+  const Account after = now();
+  Account& sum = accounts_[mode];
+  sum.fights += after.fights - before.fights;
+  sum.won += after.won - before.won;
+  for (double Account::*part : {&Account::minutes, &Account::stamina, &Account::copper, &Account::experience,
+                                &Account::honour, &Account::things})
+    sum.*part += after.*part - before.*part;
 }
 
 bool Life::pay(int stamina) {
@@ -192,10 +219,10 @@ bool Life::playStage(int main, int sub) {
   const bool isNew = StageMgr::getStarAndScore(main, sub).star == 0;
   Fight f;
   if (isNew && playsNew && playsNew(main, sub, f)) {
-    pass(20);
+    pass(kWay);
   } else {
     f = fight(enemies);
-    pass(f.seconds + 20);
+    pass(f.seconds + kWay);
     if (f.win) {
       for (const std::string& enemy : enemies) collect(enemy, main, sub);
       addGrandCollectKeyData("c2", f.hurts);
@@ -227,7 +254,8 @@ void Life::playStory() {
                      !enemiesOfStage(newest.main, newest.sub).empty();
   if (isNew && lostInARow_ < 2) {
     const int fights = today_.fights;
-    const bool won = playStage(newest.main, newest.sub);
+    bool won = false;
+    book(kStory, [&] { won = playStage(newest.main, newest.sub); });
     if (today_.fights > fights) lostInARow_ = won ? 0 : lostInARow_ + 1;
     if (today_.fights > fights && !won) {
       ++tries_;
@@ -240,26 +268,29 @@ void Life::playStory() {
   }
   // Stuck or done: an earlier stage for its drops, then another try.
   const int place = std::max(0, (newest.main - 1) * 10 + newest.sub - 1 - int(engine::dice().whole(1, 4)));
-  playStage(place / 10 + 1, place % 10 + 1);
+  book(kStory, [&] { playStage(place / 10 + 1, place % 10 + 1); });
   workAtForge();
   learn();
   calcFighting();
   if (double(getFightValue()) > kStronger * beatenAt_) lostInARow_ = 0;
 }
 
+// The hardest that is open to him today.
 void Life::playTrial() {
-  static constexpr std::pair<const char*, const char*> trials[] = {
-      {"sl_jinyan", "611"}, {"sl_tongqian", "621"}, {"sl_cailiao", "631"}, {"sl_qihun", "641"}};
-  const auto& [feature, id] = trials[engine::dice().whole(0, 3)];
-  const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(id);
-  if (!map || !isOpen(feature) || !pay(getVitCostByBattleId(id))) return;
-  auto enemies = enemiesOfNode(map->enemy_node);
-  const Fight f = fight(enemies, map->time > 0 ? map->time : 90);
-  pass(f.seconds);
-  if (map->id.starts_with("61")) {
+  const int kind = int(engine::dice().whole(1, 4));
+  const TimeLimitMap* map = nullptr;
+  for (int grade = 1; grade <= 3; ++grade)
+    if (const std::string id = std::to_string(600 + 10 * kind + grade);
+        isOpen(Trials::unlockTag(id)) && Trials::isOpenToday(id))
+      map = CfgMgr::getTimeLimitMap().find(id);
+  if (!map || !Entry::pay(map->id, "enter_timelimit")) return;
+  ++today_.fights;
+  const Fight f = fight(enemiesOfNode(map->enemy_node), map->time);
+  pass(f.seconds + kWay);
+  if (kind == 1) {
     PlayerDataManager::addExp(Results::trialExp(f.damage, map->per));
-  } else {
-    handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
+  } else {  // each who falls leaves something
+    for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
   }
   EventPointMgr::addValue(kTrialWon);
   ++today_.won;
@@ -268,12 +299,10 @@ void Life::playTrial() {
 void Life::playBounties() {
   for (const OfferPart::Entry& entry : std::vector(getOfferRewardInfo())) {
     const Offer* offer = CfgMgr::getOfferCfg().find(entry.id);
-    if (!offer || entry.status == 2 || getRemainsOfferTime() <= 0 ||
-        !pay(getVitCostByBattleId(ItemId(offer->id))))
-      continue;
-    setRemainsOfferTime(getRemainsOfferTime() - 1);
+    if (!offer || entry.status == 2 || !hasTime() || !Entry::payOffer(offer->id)) continue;
+    ++today_.fights;
     const Fight f = fight(enemiesOfNode(offer->enemy_node), offer->time);
-    pass(f.seconds);
+    pass(f.seconds + kWay);
     OfferManager::clear();
     for (const std::string& id : offer->condition) OfferManager::pushConditon(int(ItemId(id).number()));
     OfferManager::startCheck();
@@ -283,7 +312,7 @@ void Life::playBounties() {
       if (state == 0 && engine::dice().whole(0, 1)) OfferManager::finishConditon(id);
     if (f.win && !Results::winOffer(offer->id).won) ++today_.won;
   }
-  refreshOfferReward();
+  renewOffers(engine::clock().now());
 }
 
 void Life::climbTower() {
@@ -302,33 +331,25 @@ void Life::climbTower() {
     std::snprintf(node, sizeof node, "100%03d", getTowerLevel());
     const Fight f = fight(enemiesOfNode(node));
     ++today_.fights;
-    pass(f.seconds);
+    pass(f.seconds + kNextFloor);
     if (!f.win) return;
     ++today_.won;
     Results::winTower();
   }
 }
 
+// One ticket leads through the qualifier and, if he wins it, through the championship.
 void Life::fightArena() {
-  if (getCompetitionMode() == 4) setCompetitionMode(1);
-  if (!getCompetitionTicket()) {
-    if (!Bag::consumeItem("51001")) return;
-    setCompetitionTicket(true);
-  }
-  if (getCompetitionInfo().empty() || getCompetitor() == "-2" || getCompetitor().empty())
-    initCompetitionInfo(getCompetitionAllBoss());
-  while (getCompetitionTicket()) {
-    const std::string rival = getCompetitor();
-    if (rival.empty() || rival == "-2") break;
-    const Fight f = fight({rival});
+  if (getCompetitionMode() >= 3) setCompetitionTicket(false);
+  if (!getCompetitionTicket() && !enterCompetition()) return;
+  while (getCompetitionTicket() && getCompetitionMode() < 3 && hasTime()) {
+    if (getCompetitionRound() == 0 || getCompetitionRound() > 3) initCompetitionInfo(getCompetitionAllBoss());
+    const Fight f = fight({getCompetitor()});
     ++today_.fights;
-    pass(f.seconds);
-    const Results::ArenaEnd end = Results::endArena(f.win);
     today_.won += f.win;
-    if (!f.win || end.mode != getCompetitionMode()) {
-      setCompetitionTicket(false);
-      clearCompetitionInfo();
-    }
+    pass(f.seconds + kWay);
+    if (!f.win) setCompetitionTicket(false);
+    Results::endArena(f.win);
   }
 }
 
@@ -338,10 +359,13 @@ void Life::digTreasure() {
     const int need = getTreasureMapNeedCountCfg(part);
     if (need > 0) Transaction("hecheng").cost(part, need).give(map).commit();
     const TreasureMap* row = Bag::hasItem(map) ? CfgMgr::getTreasureMap().find(map) : nullptr;
-    if (!row || !pay(getVitCostByBattleId(map))) continue;
-    Bag::consumeItem(map);
-    const Fight f = fight(enemiesOfNode(row->enemy_node1), row->time);
-    pass(f.seconds);
+    if (!row || !hasTime() || !Entry::payTreasure(map)) continue;
+    ++today_.fights;
+    std::vector<std::string> guards;
+    for (const std::string& node : {row->enemy_node1, row->enemy_node2, row->enemy_node3})
+      for (const std::string& guard : enemiesOfNode(node)) guards.push_back(guard);
+    const Fight f = fight(guards, row->time);
+    pass(f.seconds + kWay + kSearch);
     if (!f.win) continue;
     GameDataMgr::handleRewards(Results::findTreasure(map.text()));
     ++today_.won;

@@ -42,6 +42,15 @@ class Life {
   };
   const std::vector<FirstWin>& story() const { return story_; }
 
+  // What each kind of fight has taken and brought since the beginning.
+  enum Mode { kStory, kTrials, kBounties, kTower, kArena, kTreasure, kModes };
+  struct Account {
+    int fights = 0, won = 0;
+    double minutes = 0, stamina = 0, copper = 0, experience = 0, honour = 0;
+    double things = 0;  // what they sell for
+  };
+  const Account& account(Mode mode) const { return accounts_[mode]; }
+
   // Plays a stage that isn't won yet for real: the battle itself gives what it gives. False: it is reckoned.
   std::function<bool(int main, int sub, Fight& result)> playsNew;
   int daysLived() const { return days_; }
@@ -50,6 +59,7 @@ class Life {
   void arrive();
   void visit();
   bool hasTime() const;
+  void book(Mode mode, const std::function<void()>& fight);
   bool pay(int stamina);
   void collect(const std::string& enemy, int main, int sub);
   bool playStage(int main, int sub);
@@ -69,6 +79,7 @@ class Life {
 
   Habits habits_;
   Day today_;
+  Account accounts_[kModes];
   std::vector<FirstWin> story_;
   int days_ = 0, lostInARow_ = 0, tries_ = 0;
   double beatenAt_ = 0;  // his fighting power then

@@ -5,6 +5,7 @@
 //   month --days 60 --seed 5 --pay 30     30 yuan a week
 //   month --visits 2 --minutes 20         less time a day than three visits of 40 minutes
 //   month story                           how each stage was won for the first time
+//   month modes                           what each kind of fight took and brought
 //   month bag                             what he owns in the end, and what the worn pieces lack to advance
 //   month draws reward_tower 100005       10,000 draws of a row of a reward table, with their counts
 //   month draws lottery_cfg_1 2 5000      5,000 draws of a lottery's pool
@@ -126,6 +127,26 @@ void live(const Options& o) {
   }
 }
 
+void modes(const Options& o) {
+  Life life(o.habits);
+  life.begin();
+  for (int day = 0; day < o.days; ++day) life.day();
+  constexpr const char* names[] = {"story", "trials", "bounties", "tower", "arena", "treasure"};
+  std::printf("%s%s%s%s%s%s%s%s%s   a minute\n", cell("", 10).c_str(), cell("fights", 8).c_str(),
+              cell("won", 6).c_str(), cell("minutes", 9).c_str(), cell("stamina", 9).c_str(),
+              cell("copper", 9).c_str(), cell("exp", 9).c_str(), cell("honour", 8).c_str(),
+              cell("things", 9).c_str());
+  for (int mode = 0; mode < Life::kModes; ++mode) {
+    const Life::Account& a = life.account(Life::Mode(mode));
+    std::printf("%s%8d%6d", cell(names[mode], 10).c_str(), a.fights, a.won);
+    for (const auto& [value, width] :
+         {std::pair(a.minutes, 9), std::pair(a.stamina, 9), std::pair(a.copper, 9),
+          std::pair(a.experience, 9), std::pair(a.honour, 8), std::pair(a.things, 9)})
+      std::printf("%s", cell(number(value), width).c_str());
+    std::printf("%s\n", cell(number((a.copper + a.things) / std::max(1.0, a.minutes)), 11).c_str());
+  }
+}
+
 struct DropTable {
   const char* name;
   int index;
@@ -244,6 +265,8 @@ int main(int count, char** words) {
   if (!o.words.empty() && o.words[0] == "draws") return draws(o.words);
   if (!o.words.empty() && o.words[0] == "speed")
     speed(o);
+  else if (!o.words.empty() && o.words[0] == "modes")
+    modes(o);
   else if (!o.words.empty() && o.words[0] == "bag")
     bag(o);
   else if (!o.words.empty() && o.words[0] == "story")
