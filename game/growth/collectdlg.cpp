@@ -7,6 +7,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
+#include "game/core/texts.h"
 #include "game/player/bag.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
@@ -159,6 +160,7 @@ void CollectDlg::showDetail(const Entry& entry) {
     UIUtil::bindWidget<Text>(detail_, name).setText(text);
   };
   write("name", UIUtil::getNameById(entry.id));
+  write("jp_lvl", Util::getCNNumber(grade) + "阶");
   write("detail_info", row && !row->desc.empty() ? row->desc : "寻常装备,没有描述");
   write("info_from", UIUtil::getDropFromInfoById(row ? row->dropfromid : 1));
 }

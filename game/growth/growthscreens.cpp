@@ -5,11 +5,15 @@
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/character/detailinfolayer.h"
 #include "game/growth/collectdlg.h"
+#include "game/growth/deeds/archivegrid.h"
+#include "game/growth/deeds/detailflaginfo.h"
 #include "game/growth/forge/old/oldforge.h"
 #include "game/growth/forge/strengthalllayer.h"
 #include "game/growth/honorexchangedlg.h"
 #include "game/growth/notices/lvlupdlgs.h"
 #include "game/growth/notices/lvlupinfodlg.h"
+#include "game/growth/skills/detailskillinfo.h"
+#include "game/growth/skills/skilllayer.h"
 #include "game/growth/trigrams/bagualayer.h"
 #include "game/ui/screens.h"
 
@@ -25,6 +29,12 @@ void addGrowthScreens() {
   Screens::add<CollectDlg>("app.layer.CollectDlg");
   Screens::add<HonorExchangeDlg>("app.layer.HonorExchangeDlg");
   Screens::add<BaguaLayer>("app.layer.BaguaLayer");
+  Screens::add<DetailSkillInfo>("app.item.DetailSkillInfo");
+  Screens::add<DetailSkillInfoForShow>("app.item.DetailSkillInfoForShow");
+  Screens::add<SkillLayer>("app.layer.SkillLayer");
+  Screens::add<DetailFlagInfo>("app.item.DetailFlagInfo");
+  Screens::add<ArchiveGrid>("app.layer.ArchiveGrid");
+  Screens::add<DetailArchiveInfo>("app.item.DetailArchiveInfo");
   Screens::add<DetailInfoLayer>("app.layer.DetailInfoLayer");
   Screens::add<DetailEquipInfo>("app.item.DetailEquipInfo");
   Screens::add<DetailMatInfo>("app.item.DetailMatInfo");

@@ -1,6 +1,7 @@
 // Achievements, and the older daily tasks that the game counts by itself.
 #pragma once
 #include "game/player/store.h"
+#include "game/player/transaction.h"
 
 namespace game::GameDataMgr {
 
@@ -31,6 +32,9 @@ AchieveCount getAchieveOverCount(int type);
 int64_t getAchieveOverValue(int type);
 void addAchieveValue(int64_t num);
 int64_t getAchieveValue(const SaveRecord& userdata = record());
+// What points bring, a row of the table at a time, from 1. 0: nothing waits.
+int getAchieveRewardToTake();
+Transaction::Outcome takeAchieveReward(int row);
 
 // A second set of counters with numbers of its own.
 int64_t getAchievementProgByType(std::string_view type);

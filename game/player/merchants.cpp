@@ -24,13 +24,6 @@ constexpr size_t kPlaces = 6;
 constexpr int kLotsAgain = 20, kNewWares = 3;  // a type of daily task
 constexpr std::array<int64_t, 4> kNewWaresPrice = {20, 50, 100, 200};
 
-// The strength that it gives at once, or nothing.
-std::string buffOf(const ItemId& id) {
-  if (id.isBuff()) return id.text();
-  const Material* food = CfgMgr::getMaterial().find(id);
-  return food && food->clbuff > 0 ? std::to_string(food->clbuff) : "";
-}
-
 bool owns(const ItemId& id) {
   return std::ranges::any_of(Bag::getPackge(),
                              [&](const auto& held) { return held.first.base() == id.base(); });
@@ -46,6 +39,12 @@ ItemId pieceToLose(const ItemId& id) {
 }
 
 }  // namespace
+
+std::string strengthOf(const ItemId& id) {
+  if (id.isBuff()) return id.text();
+  const Material* food = CfgMgr::getMaterial().find(id);
+  return food && food->clbuff > 0 ? std::to_string(food->clbuff) : "";
+}
 
 std::vector<const Goods*> drawWares() {
   std::vector<const Goods*> wares, ornaments;
@@ -108,7 +107,7 @@ std::vector<Offer> drawDream() {
 }
 
 Transaction::Outcome buyDream(const Offer& offer) {
-  const std::string buff = buffOf(offer.item.id);
+  const std::string buff = strengthOf(offer.item.id);
   const bool isOpen = offer.price.id == ItemId(ID_YB) || offer.price.id == ItemId(ID_TQ);
   return Transaction("mysteriousshop", "神秘商店购买道具")
       .need(isOpen && offer.item.num > 0, "未开放购买")
@@ -131,7 +130,7 @@ Lot drawLot(std::string_view kind) {
   // A strength that a better one would refuse is no prize: the lot is shaken anew.
   for (int i = 0; i < kLotsAgain; ++i) {
     lot.drawn = Lottery::fortune(kind);
-    buff = buffOf(lot.drawn.id);
+    buff = strengthOf(lot.drawn.id);
     if (lot.drawn.num <= 0 || buff.empty() || PlayerBuffManager::canAddBuff(buff)) break;
     lot.drawn = {};
   }

@@ -16,6 +16,8 @@ Transaction::Outcome buyWare(const Goods& ware);
 Reward newWaresPrice(int times);  // that many were drawn before: 20, 50, 100, then always 200
 Transaction::Outcome payNewWares(int times);
 
+std::string strengthOf(const ItemId& id);  // the buff that it gives at once, as food does; or nothing
+
 // In the dream: each is sold once.
 struct Offer {
   Reward item, price;

@@ -87,6 +87,18 @@ Outcome wear(const ItemId& id, int slot) {
   return outcome;
 }
 
+bool canWearSkill(std::string_view skill) {
+  return hasSkill(skill) && getWeaponIdBySkillId(skill) == getCurWeaponType() && !isInCurSkills(skill);
+}
+
+bool wearSkill(std::string_view skill, int place) {
+  if (!canWearSkill(skill) || place < 1 || place > 3) return false;
+  setCurSkill(place, skill);
+  for (int i = 1; i <= 3; ++i) setUseSkills(getCurWeaponIndex(), i, record().curSkills[size_t(i - 1)]);
+  save();
+  return true;
+}
+
 bool takeOff(int slot) {
   if (!isDecorSlot(slot) || wornIn(slot) == ItemId(kNoItem)) return false;
   setCurDecorIdByIndex(slot - kWeapon, kNoItem);

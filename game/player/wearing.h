@@ -16,8 +16,10 @@ int slotFor(const ItemId& id, int chosen = kNone);
 struct Outcome : Transaction::Outcome {
   bool unlearnt = false;  // the weapon's school was not studied yet
 };
-Outcome wear(const ItemId& id, int slot);  // a weapon brings the three skills of its school
-bool takeOff(int slot);                    // decorations only
+Outcome wear(const ItemId& id, int slot);           // a weapon brings the three skills of its school
+bool canWearSkill(std::string_view skill);          // owned, of the worn weapon's school, and not worn yet
+bool wearSkill(std::string_view skill, int place);  // 1 to 3, also when that weapon is taken up again
+bool takeOff(int slot);                             // decorations only
 
 // Above 0: it gives more attack or life than what is worn, and can be worn; below 0: less.
 int compare(const ItemId& id, const SaveRecord& owner = GameDataMgr::record());

@@ -75,6 +75,9 @@ New<Node> ActivityDlg::createItem(int index) const {
   };
   write("进度", {48, 96}, kInk);
   UIUtil::outline(write("15/50", {kCard.width / 2 + 20, 96}, kCream));
+  Sprite& chest = card.add<Sprite>("ui2/signin/sign_box_1.png");
+  chest.setScale(48 / std::max(1.f, chest.width()));
+  chest.setPosition(kCard.width - 40, 128);
   card.tag().setText("领取");
   card.tag().onClick([] { UIUtil::toast("活动暂未开启"); });
   return cell;

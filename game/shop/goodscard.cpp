@@ -39,6 +39,7 @@ void GoodsCard::setTitle(std::string_view text, float fontSize) {
 void GoodsCard::setPicture(std::string_view file, float widest) {
   if (!picture_) {
     picture_ = &add<Sprite>();
+    picture_->setZ(1);
     picture_->setPosition(width() / 2, (height() - 36 + kBoard) / 2);
   }
   picture_->setPicture(file);

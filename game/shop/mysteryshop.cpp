@@ -46,9 +46,9 @@ MysteryShopItem::MysteryShopItem(const Goods& ware, bool needAction, std::functi
 }
 
 void MysteryShopItem::buy() {
+  audio::playSound(AudioUtil::sound.at(14));
   const Transaction::Outcome deal = Merchants::buyWare(ware_);
   if (!deal) return UIUtil::toast(deal.lacking.empty() ? deal.why : "余额不足，请及时充值！");
-  audio::playSound(AudioUtil::sound.at(14));
   showSoldOut();
   if (bought_) bought_();
 }
@@ -66,7 +66,8 @@ MysteryShopLayer::MysteryShopLayer(const ScreenArguments& arguments)
     : BaseLayer("ui/main/MysteryShopLayer.csb", true), arguments_(arguments) {
   using namespace UIUtil;
   const int64_t chapter = arguments["main"].integer(StageMgr::getCurrent().main);
-  StageMgr::setMysteryShopStatus(StageMgr::genStageKey(int(chapter), 1), kVisited);
+  const std::string mode = StageMgr::genStageKey(int(chapter), 1).substr(0, 1);
+  StageMgr::setMysteryShopStatus(mode + std::to_string(chapter), kVisited);
   showPurse(UIUtil::bindWidget(*rootNode, "money_node"));
   price_ = &bindWidget(*rootNode, "refresh_price").add<PriceRow>(Merchants::newWaresPrice(0), 26.f);
   price_->setInk(kGold);

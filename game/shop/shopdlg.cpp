@@ -89,7 +89,9 @@ Node& ShopDlg::createView(int index) {
     cabinet.setPosition(kShelf.x + kShelf.width / 2, 272);
     view.add<Sprite>("ui/signin/cat.png").setPosition(1130, 74);  // goods that come by cover it
   }
-  GoodsShelf::Settings shelf{page.look, page.page, {kShelf.width, kShelf.height}};
+  const bool isOld = isCards && arguments_["old"].truth();
+  GoodsShelf::Settings shelf{
+      isOld ? GoodsLook::ShopGiftpkgItem_bak : page.look, page.page, {kShelf.width, kShelf.height}};
   shelf.changTab = [self = Weak<ShopDlg>(this)](int tab) {
     if (self) self->changTab(tab);
   };

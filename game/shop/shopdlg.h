@@ -1,6 +1,7 @@
 // The shop: props and copper for premium money, premium money and welfare cards for real money. Arguments:
 //
 //   idx   the page that is shown first, 1 to 4
+//   old   true: welfare cards as they once were
 //   on    "startback" once it stands, "endback" when it is gone
 #pragma once
 #include "engine/widget/scroll.h"

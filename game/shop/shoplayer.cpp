@@ -84,8 +84,9 @@ void ShopLayer::onEnter() {
   if (!SDKUmeng::isPopGiftPackInShop()) return;
   after(0.5, [this] {
     const Goods* pack = packToOffer(switches().platform == "android");
-    const GiftBag* holds = pack ? CfgMgr::getGiftBag().find(pack->items.front().id) : nullptr;
-    if (holds) addChild(Node::make<OnSaleBaseDlg>(*pack, holds->items), depth::kPrompt);
+    if (!pack) return;
+    const GiftBag& holds = *CfgMgr::getGiftBag().find(pack->items.front().id);
+    addChild(Node::make<OnSaleBaseDlg>(*pack, holds.items), depth::kPrompt);
   });
 }
 
@@ -97,7 +98,8 @@ void ShopLayer::onExit() {
 }
 
 const Goods* ShopLayer::packToOffer(bool onAndroid) {
-  const std::vector<const Goods*> goods = GameDataMgr::getMallPage(kPages[0].page);
+  std::vector<const Goods*> goods = GameDataMgr::getMallPage(kPages[0].page);
+  std::erase_if(goods, [](const Goods* row) { return !CfgMgr::getGiftBag().find(row->items.front().id); });
   const auto find = [&](std::string_view id) -> const Goods* {
     const auto found = std::ranges::find(goods, id, &Goods::id);
     return found == goods.end() ? nullptr : *found;

@@ -20,12 +20,14 @@
 #include "game/player/guide.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
+#include "game/player/ports.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
 #include "game/start/nativecallbacks.h"
+#include "game/ui/playerui.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/guides.h"
 #include "game/ui/util/likes.h"
@@ -52,10 +54,21 @@ void freshRecord(const std::string& stage) {
 void wear(const std::string& piece) {
   std::string what;
   int grade = 1;
-  std::istringstream(piece) >> what >> grade;
+  std::istringstream words(piece);
+  words >> what >> grade;
+  std::vector<std::string> stones;
+  for (std::string stone; words >> stone;) stones.push_back(stone);
   for (const ItemId& id : PackageDataManager::addItem(what)) {
     while (PackageDataManager::getPJ(id) < std::min(grade, PackageDataManager::getEquipLimitPJById(id)))
       PackageDataManager::addPJ(id);
+    const auto bind = [&](const ItemId& soul) { PackageDataManager::setQHData(id, soul, soul); };
+    int socket = 0;
+    for (const ItemId stone : stones) {
+      if (stone.isSoul())
+        bind(PackageDataManager::addItem(stone)[0]);
+      else
+        PackageDataManager::setXQData(id, ++socket, stone.number());
+    }
     what.starts_with("22") ? GameDataMgr::setCurClothes(id) : GameDataMgr::setCurWeapon(id);
   }
 }
@@ -114,8 +127,10 @@ void addPlayWords() {
   });
   Play::addCommand("give", [](const std::string& items) { GameDataMgr::handleRewards(parseItemStr(items)); });
   Play::addCommand("level", [](const std::string& level) {
+    ports().bind((PlayerPorts::Ui*)nullptr);  // nothing of it is left to be told
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
     GameDataMgr::refreshSkillUnlockStatus();
+    bindPlayerUi();
   });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });

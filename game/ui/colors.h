@@ -12,4 +12,9 @@ inline constexpr engine::Color kInk = engine::Color::hex(0x1c1a19),  // on paper
     kJade = engine::Color::hex(0x3f7a68),                            // what is gained
     kVermilion = engine::Color::hex(0xc23a22);                       // what is lacking
 
+// A colour made for dark grounds, dark enough to be read on paper.
+constexpr engine::Color inked(engine::Color c) {
+  return {uint8_t(c.r * 5 / 8), uint8_t(c.g * 5 / 8), uint8_t(c.b * 5 / 8)};
+}
+
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/ui/guide.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "engine/app/finder.h"
 #include "engine/draw/clip.h"
@@ -8,7 +9,10 @@
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/director.h"
+#include "engine/widget/layout.h"
+#include "engine/widget/widget.h"
 #include "game/core/notification.h"
+#include "game/core/switches.h"
 #include "game/online/dataeye.h"
 #include "game/player/guide.h"
 #include "game/player/rewards.h"
@@ -160,6 +164,7 @@ void Guide::createView() {
   missing_ = 0;
   isShown_ = false;
   start_.reset();
+  if (companion_) companion_->setVisible(false);  // until there is something to point at
   if (now.hide) return close();
   if (!now.additem.empty()) GameDataMgr::handleRewards(now.additem);
   if (now.delay > 0)
@@ -167,7 +172,6 @@ void Guide::createView() {
       if (index == curIndex_) onAnyKeyContinue();
     });
   if (!now.dlg.empty()) {
-    if (companion_) companion_->setVisible(false);
     addChild(
         Node::make<NPCLayer>(NPCLayer::Options{.id = now.dlg, .endFunc = [this] { onAnyKeyContinue(); }}), 1);
     return;
@@ -188,9 +192,25 @@ void Guide::darken() {
                                                            : "guide/rect.png");
     mark(hole);
   }
+  if (switches().DEBUG_USER) addTools();
   if (holes_.empty()) return;
   if (!companion_) companion_ = &addChild(Node::make<Companion>(), 2);
   companion_->say(step(), boxOf(holes_.front()));
+}
+
+// For whoever writes guides: steps on without the tap, and tells where the holes are.
+void Guide::addTools() {
+  Button& next = view_->addChild(styled<Button>("dark"));
+  next.setText("下一步");
+  next.setSize({140, 56});
+  next.setPosition(640, 690);
+  next.onClick([this] { onAnyKeyContinue(); });
+  if (holes_.empty()) return;
+  char place[40];
+  std::snprintf(place, sizeof place, "(%.2f, %.2f)", holes_.front().at.x, holes_.front().at.y);
+  Label& text = view_->add<Label>(place, 20.f, Label::kTextFont);
+  text.setAnchor(0, 0.5f);
+  text.setPosition(730, 690);
 }
 
 void Guide::mark(const Hole& hole) {

@@ -29,6 +29,7 @@ class Guide : public engine::Layer {
   bool isFree() const;
   void createView();
   void darken();
+  void addTools();
   void place(double seconds);  // each hole on its button
   void mark(const GuideData::Hole& hole);
   void removeOneLayer();

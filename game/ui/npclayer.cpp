@@ -45,11 +45,11 @@ struct NPCLayer::Person {
     name = &plate->add<Label>("", 24.f, Label::kTextFont);
     name->setAnchor(0.5f, 0.5f);
     name->setColor(Color::hex(0xf0d08a));
-    dress(first.body);
+    dress(first);
   }
 
   void update(const DialogueLine& line, bool speaks) {
-    if (speaks) dress(line.body);
+    if (speaks) dress(line);
     ring->setVisible(speaks);
     plate->setVisible(speaks);
     portrait->setVisible(speaks || line.disappear == kStays);
@@ -62,11 +62,14 @@ struct NPCLayer::Person {
     name->setPosition(plate->width() / 2, plate->height() / 2);
   }
 
-  void dress(const std::string& who) {
-    if (who == std::exchange(body, who)) return;
-    portrait->setPicture("npc/" + who + ".png");
+  // With the face that goes with the words, where there is one.
+  void dress(const DialogueLine& line) {
+    const std::string plain = "npc/" + line.body + ".png",
+                      moved = "npc/" + line.body + "-" + line.face + ".png";
+    portrait->setPicture(files().exists(moved) ? moved : plain);
+    if (line.body == std::exchange(body, line.body)) return;
     portrait->setScale(isLeft ? -kSpeaks : kSpeaks, kSpeaks);
-    ring->setColor(colorOf(who));
+    ring->setColor(colorOf(line.body));
   }
 
   const bool isLeft;

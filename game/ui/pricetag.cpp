@@ -16,6 +16,7 @@ PriceTag::PriceTag(Size size) {
   plate_->setSize(size);
   plate_->setPosition(size.width / 2, size.height / 2);
   face_ = &add<Node>();
+  face_->setCascade(true);
   face_->setPosition(size.width / 2 + 7, size.height / 2 + 2);
 }
 
@@ -36,6 +37,11 @@ void PriceTag::setText(std::string_view text) {
   text_->setFontSize(26);
   text_->setText(text);
   if (text_->width() > width() - 40) text_->setFontSize(std::floor(26 * (width() - 40) / text_->width()));
+}
+
+void PriceTag::setEnabled(bool on) {
+  Widget::setEnabled(on);
+  setOpacity(on ? 255 : 130);
 }
 
 void PriceTag::setLit(bool on) {

@@ -10,7 +10,8 @@ class PriceTag : public engine::Widget {
   explicit PriceTag(engine::Size size = {144, 50});
   void setPrice(const Reward& price);
   void setText(std::string_view text);
-  void setLit(bool on);  // red: this one is the one to take now
+  void setEnabled(bool on) override;  // off: pale
+  void setLit(bool on);               // red: this one is the one to take now
 
  protected:
   void showPressed(bool pressed) override;

@@ -63,9 +63,7 @@ ShowUserInfoDlg::ShowUserInfoDlg(const ScreenArguments& arguments)
   bindWidget<Text>(*contentnode, "name").setText(userdata_.nickName);
   Text& title = bindWidget<Text>(*contentnode, "infoflag");
   title.setText(userdata_.curFlagName);
-  const Color rank = GameDataMgr::getFlagColorByLevel(userdata_.curFlagLevel);
-  const auto inked = [](uint8_t part) { return uint8_t(part * 5 / 8); };  // to be read on paper
-  title.setColor({inked(rank.r), inked(rank.g), inked(rank.b)});
+  title.setColor(inked(GameDataMgr::getFlagColorByLevel(userdata_.curFlagLevel)));
   showWorn();
   showSkills();
   showProgress();

@@ -1,7 +1,6 @@
 // The hub on the game's own layouts: what lies on it, and what it offers.
-#include <set>
-
 #include <cmath>
+#include <set>
 
 #include "game/hub/controlcenter.h"
 #include "game/hub/mainenterscene.h"

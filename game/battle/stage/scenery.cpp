@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kStar = 200008, kCrane = 200200, kSinger = 600606;
 constexpr int kWheel = 200001, kDust = 200007, kLamp = 200009,  // what their pictures do besides
-    kBreathes = 200010, kHangs = 200011;
+    kBreathes = 200010, kHangs = 200011, kFlickers = 200012, kRises = 200013;
 
 constexpr struct {
   int id;
@@ -119,6 +119,13 @@ void behave(Node& thing, const MapItem& item) {
   if (id == kBreathes)
     thing.run(forever(
         sequence(ease(Ease::SineInOut, scaleTo(2.4, 1.02f)), ease(Ease::SineInOut, scaleTo(2.4, 1)))));
+  if (id == kFlickers)
+    thing.run(forever(sequence(fadeTo(0.9, 205), fadeTo(0.4, 245), fadeTo(1.3, 220), fadeTo(0.7, 255))));
+  if (id == kRises) {  // steam: comes, drifts up and thins out
+    const Vec2 from = item.pos - Vec2{0, 14};
+    thing.run(forever(sequence(call([from](Node& it) { it.setPosition(from), it.setOpacity(0); }),
+                               together(moveBy(3.2, {6, 40}), sequence(fadeTo(1, 255), fadeOut(2.2))))));
+  }
   if (id == kHangs) {
     const double swing = 1.6 + 0.6 * dice().real();
     thing.run(forever(sequence(ease(Ease::SineInOut, rotateTo(swing, 2.5f)),

@@ -155,6 +155,9 @@ void addFightWord() {
   Play::addCommand("read", [](const std::string&) {
     if (Scene* scene = director().running()) scene->add<TrialReader>();
   });
+  Play::addCommand("dream", [](const std::string& type) {
+    if (BaseScene* battle = BaseScene::running()) battle->jumpToDream(int(Value(type).integer()), nullptr);
+  });
   Play::addCommand("gas", [](const std::string&) {
     if (BaseScene* battle = BaseScene::running()) battle->player->addGas(100);
   });

@@ -12,6 +12,7 @@
 #include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/player/wearing.h"
+#include "game/ui/baselayer.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -202,7 +203,10 @@ void DetailEquipInfo::btn_genghuan_handler() {
     };
     if (id.kind() == Bag::TYPE_DECOR) request.from = kBag;
   }
+  bool isHeard = false;
+  request.heard = &isHeard;
   events().send(EquipRequest::kEvent, request);
+  if (!isHeard) UIUtil::toast("请到角色界面更换装备哦!");  // the bag was opened elsewhere
 }
 
 void DetailEquipInfo::btn_xiexia_handler() {
@@ -221,8 +225,10 @@ void DetailEquipInfo::btn_dazao_handler() {
       Screens::openOn(*scene, 0, "app.layer.StrengthAllLayer", {{"index", 1}, {"itemId", id}});
     if (!self) return;
     const Weak<Node> bag = self->settings_.from == kBag ? Weak<Node>(self->parent()) : self->settings_.target;
+    // The choice of a stage hides the top bar, and with it the way back from the forge.
+    if (bag && bag->parent() && !dynamic_cast<MainEnterSceneLayer*>(bag->parent())) return leaveBag(*self);
     self->removeFromParent();
-    if (bag && !dynamic_cast<Scene*>(bag.get())) bag->removeFromParent();
+    if (bag) bag->removeFromParent();
   });
 }
 

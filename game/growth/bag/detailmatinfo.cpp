@@ -1,5 +1,7 @@
 #include "game/growth/bag/detailmatinfo.h"
 
+#include <algorithm>
+
 #include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
@@ -156,21 +158,23 @@ void DetailMatInfo::showSoulPrice() {
 
 // The text's length decides where the buttons stand and where the paper ends.
 float DetailMatInfo::layOut() {
-  constexpr float kGap = 12, kFoot = 46;
+  constexpr float kGap = 10, kFoot = 34;
   const auto node = [this](const char* name) -> Node& { return UIUtil::bindWidget(contentnode, name); };
   Text& name = UIUtil::bindWidget<Text>(contentnode, "name");
   name.setScale(std::min(1.f, 240 / std::max(name.width(), 1.f)));
   float y = name.y() - 38;
-  if (!UIUtil::bindWidget<Text>(contentnode, "node_base/info_base").text().empty()) {
+  Text& worth = UIUtil::bindWidget<Text>(contentnode, "node_base/info_base");
+  worth.setScale(std::min(1.f, 312 / std::max(worth.width(), 1.f)));
+  if (!worth.text().empty()) {
     node("node_base").setY(y);
     y -= 34;
   }
   if (id.isSoul()) {
     node("node_level").setY(y);
-    y -= 34;
+    y -= 30;
   }
   node("divider").setY(y);
-  y -= 20;
+  y -= 16;
   Text& text = UIUtil::bindWidget<Text>(contentnode, "info_desc");
   text.setY(y);
   y -= text.height() + kGap;
@@ -178,9 +182,9 @@ float DetailMatInfo::layOut() {
   bool hasButtons = false;
   for (const char* button : {"btn_do", "btn_tmp1"}) hasButtons |= row.child(button)->isVisible();
   if (hasButtons) {
-    const float above = row.child("countdown") ? 68.f : 40.f;
+    const float above = row.child("countdown") ? 66.f : 38.f;
     row.setY(y - above);
-    y -= above + 40;
+    y -= above + 34;
   }
   return node("sheet").box().top() - y + kFoot;
 }

@@ -13,6 +13,7 @@ struct EquipRequest {
   ItemId id;                             // "-1" takes off what the chosen place holds
   std::string from = {};                 // "FROM_PACKAGE_NORMAL": for no place in particular
   std::function<void()> worn = nullptr;  // it was put on
+  bool* heard = nullptr;                 // set by the screen, whatever it decides
 };
 
 }  // namespace game

@@ -4,6 +4,8 @@
 #include "game/core/notification.h"
 #include "game/growth/character/equippage.h"
 #include "game/growth/character/rolepage.h"
+#include "game/growth/deeds/achievepage.h"
+#include "game/growth/skills/skilllevelup.h"
 #include "game/online/dataeye.h"
 #include "game/player/fighting.h"
 #include "game/player/guide.h"
@@ -33,19 +35,13 @@ struct TabRow {
 constexpr TabRow kTabs[] = {
     {"role", "角色", "icons/role.png", 0.72f, make<RolePage>},
     {"equip", "装备", "icons/package/22001.png", 0.72f, make<EquipPage>},
-    {"skill", "武学", "icons/package/41001.png", 0.62f, make<DetailPage>},
-    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<DetailPage>},
+    {"skill", "武学", "icons/package/41001.png", 0.62f, make<SkillLevelUpLayer>},
+    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<AchievePage>},
 };
 
 bool isGuided() { return !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003); }
 
 }  // namespace
-
-void DetailPage::giveWay(bool on) {
-  setCascadeBelow(true);
-  stopActions();
-  run(fadeTo(0.25, on ? 0 : 255));
-}
 
 DetailInfoLayer::DetailInfoLayer(const ScreenArguments& arguments)
     : arguments_(arguments),
@@ -119,6 +115,7 @@ void DetailInfoLayer::updateTab(int tab) {
   UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(view_, "btn_package"), tab != kAchieve);
   UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(tab != kRole);  // that page has its own
   freshPlayerInfo();
+  pages_[size_t(tab - 1)]->shown();
 }
 
 void DetailInfoLayer::select(int tab, int subindex) {
@@ -135,7 +132,7 @@ void DetailInfoLayer::freshPlayerInfo() {
             int64_t(GameDataMgr::calcFighting()), 0.2);
   Text& title = bindWidget<Text>(statue_, "flagname");
   title.setText(GameDataMgr::getCurFlag());
-  title.setColor(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel()));
+  title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
   title.setScale(std::min(1.f, 124 / std::max(title.width(), 1.f)));
   pages_[size_t(tabindex - 1)]->refresh();
 }
@@ -150,6 +147,8 @@ PackageItemLayer& DetailInfoLayer::openBag(std::string from, int index) {
   PackageItemLayer& bag = add<PackageItemLayer>(
       PackageItemLayer::Settings{.from = std::move(from), .index = index, .slides = [this](bool in) {
                                    for (DetailPage* page : pages_) page->giveWay(in);
+                                   if (tabindex == kRole)
+                                     UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(in);
                                  }});
   _packageItemLayer = bag;
   return bag;

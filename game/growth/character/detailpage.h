@@ -13,6 +13,7 @@ class DetailPage : public engine::Node {
  public:
   explicit DetailPage(DetailInfoLayer& owner) : screen(owner) {}
 
+  virtual void shown() {}         // its tab was chosen
   virtual void refresh() {}       // its tab was chosen, or what the player is and wears has changed
   virtual void jumptoTab(int) {}  // a tab within the page: a weapon's school
   virtual void giveWay(

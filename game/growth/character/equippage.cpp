@@ -102,6 +102,7 @@ void EquipPage::btn_equip_handler(int slot) {
 
 // Puts it on, or tells why not.
 void EquipPage::select(const EquipRequest& request) {
+  if (request.heard) *request.heard = true;
   if (request.id == ItemId(kNoItem)) {
     if (Wearing::takeOff(index_select)) screen.freshPlayerInfo();
     return;

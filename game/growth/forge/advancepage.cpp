@@ -35,6 +35,7 @@ class AdvancePage : public ForgePage {
   Node *info_ = nullptr, *none_ = nullptr;
   PriceRow* price_ = nullptr;
   Button* button_ = nullptr;
+  ItemId glints_;  // the piece that waits to rise
 };
 
 void AdvancePage::init() {
@@ -47,7 +48,7 @@ void AdvancePage::init() {
 void AdvancePage::show() {
   const ItemId& id = piece();
   showSlip(*info_, *none_);
-  if (id.empty()) return;
+  if (id.empty()) return glints_ = {}, void();
 
   showName(row("infonode_name"), id);
   showSteps();
@@ -67,6 +68,7 @@ void AdvancePage::show() {
   price_->setPrice(canRise ? Forge::advanceCost(id) : Reward{});
   narrow(*price_, 165);
   row("ui_jinjie_yimam").setVisible(isTop && isLast);
+  if (std::exchange(glints_, canRise ? id : ItemId()) != id && canRise) forge.furnace->glint();
 }
 
 void AdvancePage::showSteps() {
@@ -111,6 +113,7 @@ void AdvancePage::btn_jinjie_handler() {
   if (!isDone(outcome)) return;
   openAbove(forge, Node::make<DlgStrengthEnd>(DlgStrengthEnd::Settings{.id = id}));
   forge.furnace->take(id);
+  glints_ = {};
   forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
   Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);

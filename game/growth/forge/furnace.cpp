@@ -83,7 +83,7 @@ void Furnace::setCold(bool on) {
 }
 
 void Furnace::take(const ItemId& id, std::optional<Vec2> from) {
-  if (piece_) piece_->removeFromParent();
+  place_->removeChildren();
   taken_ = id;
   if (id.empty()) return;
   Sprite& piece = place_->add<Sprite>(UIUtil::getPackageItemIconById(id));
@@ -109,13 +109,15 @@ void Furnace::flare() {
 
 void Furnace::glint() {
   constexpr Vec2 kSpots[] = {{82, 82}, {-20, 6}, {36, 14}};
+  constexpr double kEach = 0.5, kRound = 2.4;
   double when = 0.3;
   for (const Vec2 spot : kSpots) {
     Sprite& flash = part(*place_, "ui/forge/glint.png", spot);
     flash.setScale(0);
     flash.run(
-        sequence(delay(when), scaleTo(0.14, 1), together(scaleTo(0.3, 0), rotateBy(0.3, 45)), removeSelf()));
-    when += 0.22;
+        sequence(delay(when), forever(sequence(scaleTo(0.14, 1), together(scaleTo(0.3, 0), rotateBy(0.3, 45)),
+                                               delay(kRound - 0.44)))));
+    when += kEach;
   }
 }
 

@@ -17,7 +17,7 @@ class Furnace : public engine::Node {
   void take(const ItemId& id, std::optional<engine::Vec2> from = {});
   void pulse();
   void flare();  // the fire leaps up once
-  void glint();  // flashes on the blade, one after another
+  void glint();  // flashes on the piece, one after another, as long as it lies there
   // 1 ice, 2 fire, 3 thunder; 0 none. Before it is bound the beast still hangs on to the censer.
   void showSpirit(int element, bool isBound);
   const ItemId& taken() const { return taken_; }

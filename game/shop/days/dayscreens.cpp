@@ -8,6 +8,7 @@
 #include "game/shop/days/maildlg.h"
 #include "game/shop/days/signindlg.h"
 #include "game/shop/days/taskdlg.h"
+#include "game/shop/days/taskitem.h"
 #include "game/ui/screens.h"
 
 namespace game {
@@ -20,6 +21,11 @@ void addDayScreens() {
   Screens::add<LoginGiftDlg>("app.layer.LoginGiftDlg");
   Screens::add<InviteDlg>("app.layer.InviteDlg");
   Screens::add<FlyWordsInputDlg>("app.layer.FlyWordsInputDlg");
+  Screens::add("app.item.TaskItem", [](const ScreenArguments& arguments) {
+    auto item = engine::Node::make<TaskItem>(arguments["id"].text());
+    item->setPosition(360, 300);
+    return item;
+  });
   const auto gift = [](GiftKind kind) {
     return [kind](const ScreenArguments& arguments) {
       return engine::Node::make<GiftRewardDlg>(kind, nullptr, arguments.callback("canclefunc"));

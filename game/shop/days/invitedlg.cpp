@@ -1,13 +1,12 @@
 #include "game/shop/days/invitedlg.h"
 
-#include "engine/figure/figure.h"
 #include "engine/widget/layout.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/player/session.h"
+#include "game/shop/days/friendfigure.h"
 #include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
-#include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -40,25 +39,10 @@ InviteDlg::InviteDlg() : BaseDlg("ui2/InviteGiftDlg.csb") {
               GameDataMgr::getLocalInviteId());
   });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_invite", [this] { invite(); });
-  addFriends();
+  addToast(bindWidget(*contentnode, "street/friend_1"), true, 1.24f);
+  addToast(bindWidget(*contentnode, "street/friend_2"), false, 1.24f, kFriendsClothes[0]);
   showEntry(true);
   requestData();
-}
-
-// Two of them toast in the window.
-void InviteDlg::addFriends() {
-  for (const bool right : {true, false}) {
-    RoleFigure& she =
-        UIUtil::showRole(UIUtil::bindWidget(*contentnode, right ? "street/friend_1" : "street/friend_2"), {},
-                         right, false, 1.24f);
-    she.playAnimation("toast", true);
-    for (const char* slot : {"weapon", "weapon_1"}) she.body().setSlotVisible(slot, false);
-    if (Node* hand = she.body().follow("hand-near")) {
-      Sprite& bowl = hand->add<Sprite>("ui/invite/wine-bowl.png");
-      bowl.setScale(0.55f);
-      bowl.setY(12);
-    }
-  }
 }
 
 void InviteDlg::requestData() {
@@ -128,7 +112,9 @@ New<Node> InviteDlg::createListItem(const Invites::Friend& who) {
   Sprite& back = row->add<Sprite>("ui/invite/friend.png");
   back.setPosition(kRow.width / 2, kRow.height / 2);
   back.setZ(-2);
-  UIUtil::showRole(*row, {74, 52}, true, false, 0.6f);
+  addFriend(*row, true, 0.6f,
+            kFriendsClothes[std::hash<std::string>()(who.uuid) % std::size(kFriendsClothes)])
+      .setPosition(74, 52);
   Label& name = row->add<Label>(who.name, 20.f);
   name.setAnchor(0.5f, 0.5f);
   name.setPosition(78, 30);

@@ -13,7 +13,6 @@ class InviteDlg : public BaseDlg {
   InviteDlg();
 
  private:
-  void addFriends();
   void requestData();
   void updateUI(const Invites::Info& info);
   void showEntry(bool on);

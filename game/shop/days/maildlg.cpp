@@ -1,11 +1,11 @@
 #include "game/shop/days/maildlg.h"
 
-#include "engine/figure/figure.h"
 #include "engine/widget/layout.h"
 #include "game/online/netfunctions.h"
 #include "game/shop/days/giftrewarddlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/mailitem.h"
+#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/squareicon.h"
@@ -56,11 +56,8 @@ void changeMail(const std::string& id, bool got, bool deleted, std::function<voi
 
 MailDlg::MailDlg() : BaseDlg("ui2/MailDlg_1.csb"), wnode_(&UIUtil::bindWidget(*contentnode, "view_3/wnode")) {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  auto& rider = UIUtil::bindWidget(*contentnode, "rider")
-                    .add<Figure>("spine/yizu.json", std::vector<std::string>{"spine/yizu.atlas"}, 1.72f);
-  rider.setScaleX(-1);
-  rider.setAnimation("talk", true);
-  rider.setTimeScale(0);  // he holds out the pigeon
+  standKeeper(UIUtil::bindWidget(*contentnode, "rider"), {}, {.skeleton = "spine/yizu", .size = 1.72f})
+      .setTimeScale(0);  // he holds out the pigeon
   Node& horse = UIUtil::bindWidget(*contentnode, "horse");
   horse.run(forever(sequence(delay(2.5), ease(Ease::SineInOut, rotateTo(0.5, 2)),
                              ease(Ease::SineInOut, rotateTo(0.7, 0)))));

@@ -1,12 +1,12 @@
 #include "game/shop/days/signindlg.h"
 
-#include "engine/figure/figure.h"
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
 #include "game/player/currency.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
+#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
@@ -37,11 +37,8 @@ SignInDlg::SignInDlg() : BaseDlg("ui2/SignInDlg.csb") {
     DataEye::remainsStat("show_sign_dlg_close_click");
     exit();
   });
-  auto& aluo = UIUtil::bindWidget(*contentnode, "stand")
-                   .add<Figure>("spine/aluo.json", std::vector<std::string>{"spine/aluo.atlas"}, 2.35f);
-  aluo.setPosition(140, -274);
-  aluo.setScaleX(-1);
-  aluo.setAnimation("talk", true);
+  standKeeper(UIUtil::bindWidget(*contentnode, "stand"), {140, -274},
+              {.skeleton = "spine/aluo", .size = 2.35f});
 }
 
 void SignInDlg::onEnter() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/figure/figure.h"
 #include "engine/widget/layout.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
@@ -12,6 +11,7 @@
 #include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/shop/goodscard.h"
+#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"
@@ -23,6 +23,29 @@ namespace {
 constexpr int kChests = 5;
 constexpr float kBarStart = 326, kBarWidth = 826, kChestFoot = 475;
 constexpr Size kCard{276, 292}, kCell{300, 320};
+
+// What a task is about, faintly behind its words.
+struct Emblem {
+  int first, last;  // event counters
+  const char* picture;
+};
+constexpr Emblem kEmblems[] = {{10001, 10002, "ui2/mainenter/level_shancun.png"},
+                               {10003, 10003, "ui2/mainenter/ac_wdh.png"},
+                               {10004, 10004, "ui2/mainenter/ac_qht.png"},
+                               {10005, 10005, "ui2/mainenter/ac_cbg.png"},
+                               {10006, 10006, "ui2/mainenter/sl_cailiao.png"},
+                               {10007, 10007, "ui2/mainenter/ac_xs.png"},
+                               {10008, 10008, "ui2/mainenter/level_shancun.png"},
+                               {10010, 10012, "ui2/mainenter/btn_duanzao.png"},
+                               {10013, 10016, "ui2/topbar/shop.png"},
+                               {10017, 10017, "ui/bells/bell.png"},
+                               {10018, 10018, "ui2/topbar/sign.png"},
+                               {10019, 10019, "ui2/mainenter/jh_jiuguan.png"},
+                               {10020, 10020, "ui2/mainenter/ui_yaoqing.png"},
+                               {10021, 10024, "ui2/topbar/task.png"},
+                               {10025, 10025, "ui2/mainenter/level_shancun.png"},
+                               {99001, 99005, "ui2/topbar/shop.png"}};
+constexpr float kEmblem = 168;  // widest
 
 double scoreInPercent() {
   return std::min(100.0, double(TaskMgr::getTaskScore()) / double(TaskMgr::getTotalTaskScore()) * 100);
@@ -53,11 +76,7 @@ Label& write(Node& card, const std::string& text, Vec2 at, float size, Color col
 
 TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  auto& master =
-      contentnode->add<Figure>("spine/shifu.json", std::vector<std::string>{"spine/shifu.atlas"}, 1.72f);
-  master.setPosition(144, 46);
-  master.setScaleX(-1);
-  master.setAnimation("talk", true);
+  standKeeper(*contentnode, {144, 46}, {"spine/shifu", "来得正好。", "talk", 1.72f, 396});
   EventPointMgr::init();
   TaskMgr::init();
   bar_ = &UIUtil::bindWidget<LoadingBar>(*contentnode, "task_prog");
@@ -68,12 +87,15 @@ TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").setText(std::to_string(TaskMgr::getTaskScore()));
   addChests();
   createView();
-  gameAddListener("REFRESH_TASK_DLG", *this, [this](const Value&) { reCreateList(), refreshView(); });
+  // Something was done meanwhile, maybe on a screen above this one.
+  for (const char* event : {"REFRESH_TASK_DLG", UI_EVENT_REFRESH_BASE})
+    gameAddListener(event, *this, [this](const Value&) { reCreateList(true), refreshView(); });
 }
 
 // --- the cards
 
-void TaskDlg::createView() {
+void TaskDlg::createView(bool stays) {
+  const std::optional<Vec2> place = list_ && stays ? std::optional(list_->innerPosition()) : std::nullopt;
   if (list_) list_->removeFromParent();
   list_ = &UIUtil::bindWidget(*contentnode, "view_layout").add<ListView>(ScrollView::Way::Horizontal);
   list_->setName("list");
@@ -81,11 +103,12 @@ void TaskDlg::createView() {
   list_->setClips(true);
   const auto tasks = sortedTasks();
   list_->setRows(tasks.size(), kCell, [this, tasks](size_t index) { return createCard(*tasks[index]); });
+  if (place) list_->setInnerPosition(*place);
 }
 
-void TaskDlg::reCreateList() {
+void TaskDlg::reCreateList(bool stays) {
   rebuild_.stop();
-  rebuild_ = after(0.1, [this] { createView(); });
+  rebuild_ = after(0.1, [this, stays] { createView(stays); });
 }
 
 New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
@@ -97,6 +120,13 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   card.setName("task_" + task.id);
   card.setPosition(kCell.width / 2, kCell.height / 2);
   card.setLit(isDone);
+  for (const Emblem& emblem : kEmblems) {
+    if (task.eventid.number() < emblem.first || task.eventid.number() > emblem.last) continue;
+    Sprite& picture = card.add<Sprite>(emblem.picture);
+    picture.setScale(kEmblem / std::max({picture.width(), picture.height(), 1.f}));
+    picture.setPosition(kCard.width / 2, 164);
+    picture.setOpacity(30);
+  }
   card.setTitle(task.name, 28);
   Sprite& rule = card.add<Sprite>("#rule.png");
   rule.setSize({196, 12});

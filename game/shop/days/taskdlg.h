@@ -13,8 +13,8 @@ class TaskDlg : public BaseDlg {
   TaskDlg();
 
  private:
-  void createView();
-  void reCreateList();  // a moment later: the card that was pressed moves
+  void createView(bool stays = false);    // where it was scrolled to
+  void reCreateList(bool stays = false);  // a moment later: the card that was pressed moves
   engine::New<engine::Node> createCard(const DailyTaskInfo& task);
   void press(const DailyTaskInfo& task);
   void addChests();

@@ -77,7 +77,7 @@ void DreamDivinationLayer::handleResult(const Merchants::Lot& lot) {
   const ItemId& id = lot.drawn.id;
   if (id.empty()) return UIUtil::toast("手气不佳,你什么都没有获得！！！");
   const std::string name = UIUtil::getNameById(id);
-  const bool isStrength = id.isBuff() || (!lot.deal.got.empty() && lot.deal.got.front().id.isBuff());
+  const bool isStrength = !Merchants::strengthOf(id).empty();
   if (lot.drawn.num > 0) {
     if (!isStrength) UIUtil::showObtains(lot.deal.got);
     if (isStrength || id.isEquip()) UIUtil::toast("获得 [" + name + "]");

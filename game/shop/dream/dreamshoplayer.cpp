@@ -69,7 +69,8 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   touch.onClick([&touch, id = offer.item.id] { UIUtil::showItemDetail(touch, id); });
 
   PriceTag& tag = bubble.add<PriceTag>(Size{152, 50});
-  tag.setName("price");
+  const bool isStrength = !Merchants::strengthOf(offer.item.id).empty();
+  tag.setName("price_" + (isStrength ? "strength" : offer.price.id.text()));
   tag.setPosition(4, -102);
   tag.setPrice(offer.price);
   tag.setEnabled(offer.item.num > 0);

@@ -43,6 +43,8 @@ Size GoodsItem::sizeOf(GoodsLook look) {
   switch (look) {
     case GoodsLook::ShopGiftpkgItem:
       return {302, 416};
+    case GoodsLook::ShopGiftpkgItem_bak:
+      return {302, 460};
     case GoodsLook::ShopTreasureItem:
       return {360, 430};
     case GoodsLook::ShopGiftItem:
@@ -84,6 +86,9 @@ void GoodsItem::refresh() {
       return showMoney();
     case GoodsLook::ShopGiftpkgItem:
       return showCard();
+    case GoodsLook::ShopGiftpkgItem_bak:
+      showCard();
+      return showDailyGifts();
     case GoodsLook::ShopGiftItem:
       return showPack();
   }
@@ -127,7 +132,16 @@ void GoodsItem::showMoney() {
   const bool isQuiet = look_ == GoodsLook::ShopGoldItem && !isFirst;
   const Rewards& bonus = isFirst ? goods_.first : goods_.extra;
   const bool hasBonus = !isQuiet && !bonus.empty() && bonus.front().num > 0;
-  setRibbon(!hasBonus ? "" : isFirst ? "首赠" : "赠送", hasBonus ? std::to_string(bonus.front().num) : "");
+  std::string more = hasBonus ? std::to_string(bonus.front().num) : "", when = isFirst ? "首赠" : "赠送";
+  if (look_ == GoodsLook::ShopTreasureItem) {
+    if (isFirst) when = "首次赠送";
+    more += money.id == ItemId(GameDataMgr::ID_YB) ? "两" : "文";
+    Sprite& light = content_->add<Sprite>("#rays.png");
+    light.setPosition(width() / 2, (height() + kBoard) / 2);
+    light.setOpacity(70);
+    light.run(forever(rotateBy(60, 360)));
+  }
+  setRibbon(hasBonus ? when : "", more);
 }
 
 // "Name: what it is": the second half is written below.
@@ -163,6 +177,25 @@ void GoodsItem::showCard() {
         Color::hex(0x8c2618));
 }
 
+// Over the picture: strengths side by side below it, other things in its middle. After two strengths nothing
+// more is told.
+void GoodsItem::showDailyGifts() {
+  const Vec2 picture{width() / 2, height() - 136};
+  int strengths = 0;
+  for (const Reward& gift : goods_.gift_perday_data) {
+    if (gift.num <= 0 || strengths == 2) continue;
+    const bool isStrength = gift.id.isBuff();
+    const bool isMain = gift.id == ItemId(GameDataMgr::ID_TL) || gift.id == "51001" || gift.id == "51003";
+    if (!isStrength && !isMain) continue;
+    Sprite& icon = content_->add<Sprite>(UIUtil::getItemResPath(gift.id));
+    icon.setScale(44 / std::max({icon.width(), icon.height(), 1.f}));
+    icon.setPosition(isStrength ? picture + Vec2{-26 + 52 * float(strengths++), -46} : picture);
+    icon.setZ(2);
+  }
+  if (!goods_.gift_info.empty())
+    write(goods_.gift_info, {width() / 2, kBoard + 36}, 20, kGrey).setMaxWidth(250);
+}
+
 void GoodsItem::showPack() {
   setTitle(goods_.desc, 30);
   const Vec2 middle{width() / 2, (height() + kBoard) / 2};
@@ -178,8 +211,10 @@ void GoodsItem::showPack() {
   } else {
     showIcons("", goods_.items, middle.x);
   }
-  if (goods_.origin > goods_.price)
+  if (goods_.origin > goods_.price) {
     write("原价：" + Value(goods_.origin).text() + "元", {120, 34}, 22, kGold);
+    write("惊爆价", {middle.x - 116, 34}, 22, kGold);
+  }
   if (goods_.once == 1 && !GameDataMgr::isSoldOut(goods_))
     write("只可购买一次", {width() - 120, 34}, 22, kGold);
   if (const int back = SDKUmeng::getGiftPackBack(goods_.id);

@@ -11,12 +11,13 @@ namespace game {
 
 // What the card shows besides picture and price, and how large it is.
 enum class GoodsLook {
-  ShopPropItem,      // its name; a tap on the picture tells all about it
-  ShopCoinItem,      // copper: how much, and what comes on top
-  ShopGoldItem,      // premium money: how much, and the gift of the first time
-  ShopGiftpkgItem,   // a welfare card: what it gives now and each day
-  ShopTreasureItem,  // either money in the town shop, at one tap
-  ShopGiftItem,      // a gift pack in the town shop, with all that it holds
+  ShopPropItem,         // its name; a tap on the picture tells all about it
+  ShopCoinItem,         // copper: how much, and what comes on top
+  ShopGoldItem,         // premium money: how much, and the gift of the first time
+  ShopGiftpkgItem,      // a welfare card: what it gives now and each day
+  ShopGiftpkgItem_bak,  // as it once was: with the daily gifts, for developers
+  ShopTreasureItem,     // either money in the town shop, at one tap
+  ShopGiftItem,         // a gift pack in the town shop, with all that it holds
 };
 
 class GoodsItem : public GoodsCard {
@@ -34,6 +35,7 @@ class GoodsItem : public GoodsCard {
   void showProp();
   void showMoney();
   void showCard();
+  void showDailyGifts();
   void showPack();
   void showIcons(const std::string& heading, const Rewards& things, float x);
   engine::Label& write(std::string_view text, engine::Vec2 at, float size, engine::Color color);

@@ -149,6 +149,7 @@ void show30minTili(Node& target) {
 void showQiRiDlg(Node& target) {
   DataEye::remainsStat("show_7login_prize");
   GameDataMgr::setGuide(10);
+  GameDataMgr::save();
   Screens::open("app.layer.SignInDlg");
   Screens::openOn(target, depth::kLevelUp, "app.layer.LoginGiftDlg");
 }

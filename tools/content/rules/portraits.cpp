@@ -1,9 +1,10 @@
 // Everyone in tables/character.json has a portrait, npc/ID.png, for talks, and a head, icons/ID.png: the
 // fighter's own parts drawn large, standing as the fighter stands. rigs/portraits.json names more of them; a
-// "figure" is all of him with his weapon, in any of his movements:
+// "figure" is all of him with his weapon, in any of his movements, and a portrait can have another face:
 //
 //   {"more": {"11000": "0"},
-//    "files": {"icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]}}
+//    "files": {"npc/11000-2.png": ["portrait", "0", "head-shout"],
+//              "icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]}}
 #include <cmath>
 #include <map>
 #include <set>
@@ -23,6 +24,8 @@ constexpr const char* moreFile = "rigs/portraits.json";
 constexpr double large = 2;      // pixels for one of the parts' units
 constexpr int reach = 240;       // behind the neck
 constexpr int faceHeight = 365;  // of the face's middle above the portrait's lower edge
+
+bool isFace(const std::string& kind) { return kind.starts_with("head-"); }
 
 class Portraits {
  public:
@@ -50,7 +53,7 @@ class Portraits {
     }
     for (const auto& [file, what] : more["files"].entries())
       files[people[what.at(1).text()]["spine"].text()].emplace_back(
-          file, what.at(0).text() == "figure" ? what.at(2).text() : what.at(0).text());
+          file, what.size() > 2 ? what.at(2).text() : what.at(0).text());
     for (const auto& [skeleton, wanted] : files) portrait(skeleton, wanted);
   }
 
@@ -94,12 +97,9 @@ class Portraits {
     std::map<std::string, std::string> slots;  // slot -> picture
     std::vector<Part> parts;
     std::set<std::string> seen;
-    for (const Value& slot : body_["slots"].items()) {
-      const std::string name = slot.at(0).text();
-      const std::string picture = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
-      slots[name] = picture;
+    const auto need = [&](const std::string& picture) {
       const std::string part = rig::cutFrom(cuts_, picture);
-      if (part.empty() || !seen.insert(part).second) continue;
+      if (part.empty() || !seen.insert(part).second) return;
       for (const Value& outfit : outfits(skeleton)) {
         const std::vector<std::string> own = rig::texts(outfit["parts"]);
         if (!own.empty() && cast_["wear"].size() && !cast_["figures"].has(skeleton) &&
@@ -115,7 +115,14 @@ class Portraits {
         step.needs.push_back(drawn(*sketch));
         break;
       }
+    };
+    for (const Value& slot : body_["slots"].items()) {
+      const std::string name = slot.at(0).text();
+      slots[name] = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+      need(slots[name]);
     }
+    for (const auto& [file, kind] : files)
+      if (isFace(kind)) need(kind);
     for (const auto& [slot, picture] : slots) step.settings += slot + " " + picture + "\n";
     for (const auto& [file, kind] : files) step.settings += file + " " + kind + "\n";
     step.settings += entry["build"].write();
@@ -138,11 +145,13 @@ class Portraits {
       rig::Moves moves(pointers);
       body.blade = moves.blade();
       rig::Studio studio(body, moves);
+      std::string head = "head";
       const auto lay = [&](Picture& all, const rig::Placed& placed, double left, double top, bool weapons,
                            double longest) {
         for (const Value& slot : plan["slots"].items()) {
           const std::string bone = slot.at(1).text();
-          const auto picture = pictures.find(slots.at(slot.at(0).text()));
+          const std::string& shown = slots.at(slot.at(0).text());
+          const auto picture = pictures.find(shown == "head" ? head : shown);
           if (picture == pictures.end() || bone.starts_with("weapon") != weapons) continue;
           if (weapons && picture->second.picture.height > longest) continue;
           const size_t n = size_t(body.find(bone));
@@ -153,20 +162,34 @@ class Portraits {
       const rig::Placed placed = rig::place(body, studio.film("stand").frames.at(0));
       const rig::Point neck = placed.at[size_t(body.find("head"))];
       const rig::Point face = {neck.x - 4, neck.y - 46};
-      Picture all(900, 640);
       const double left = 450 - neck.x * large, top = 640 - faceHeight - face.y * large;
-      lay(all, placed, left, top, true, 240 * large);  // first: no blade crosses a face. No spears and staffs
-      lay(all, placed, left, top, false, 0);
+      const auto drawAll = [&] {
+        Picture all(900, 640);
+        lay(all, placed, left, top, true,
+            240 * large);  // first: no blade crosses a face. No spears and staffs
+        lay(all, placed, left, top, false, 0);
+        return all;
+      };
+      const Picture all = drawAll();
       Box box = inked(all);
       box.width = std::min(box.width, 450 + reach - box.x);  // a scarf blows out of the picture
-      Picture portrait(box.width, all.height - box.y);
-      portrait.copy(all, box.x, box.y, box.width, portrait.height, 0, 0);
+      const auto portraitOf = [&](const Picture& drawn) {
+        Picture portrait(box.width, drawn.height - box.y);
+        portrait.copy(drawn, box.x, box.y, box.width, portrait.height, 0, 0);
+        return writePng(portrait);
+      };
       const int side = 230;
-      Picture head(side, side);
-      head.copy(all, int(face.x * large + left) - side / 2, int(face.y * large + top) - side / 2, side, side,
+      Picture icon(side, side);
+      icon.copy(all, int(face.x * large + left) - side / 2, int(face.y * large + top) - side / 2, side, side,
                 0, 0);
       for (const auto& [file, kind] : files) {
         work.define("picture", file);
+        if (isFace(kind)) {
+          head = kind;
+          work.write(file, portraitOf(drawAll()));
+          head = "head";
+          continue;
+        }
         if (kind != "head" && kind != "portrait") {
           Picture figure(1600, 1200);
           const rig::Placed posed = rig::place(body, studio.film(kind).frames.at(0));
@@ -177,7 +200,7 @@ class Portraits {
           work.write(file, writePng(cut));
           continue;
         }
-        work.write(file, writePng(kind == "head" ? head : portrait));
+        work.write(file, kind == "head" ? writePng(icon) : portraitOf(all));
         if (kind == "head") work.write(file + ".json", "{\"zoom\":2.4}");
       }
     };

@@ -1,0 +1,12 @@
+#include "game/growth/character/detailpage.h"
+
+namespace game {
+using namespace engine;
+
+void DetailPage::giveWay(bool on) {
+  setCascadeBelow(true);
+  stopActions();
+  run(fadeTo(0.25, on ? 0 : 255));
+}
+
+}  // namespace game

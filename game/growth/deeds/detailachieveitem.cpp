@@ -1,0 +1,86 @@
+#include "game/growth/deeds/detailachieveitem.h"
+
+#include <algorithm>
+
+#include "game/player/achieve.h"
+#include "game/player/profile.h"
+#include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kWide = 568, kFolded = 86, kUnfolded = 164;
+constexpr int kReached = 2;
+// On the branch that is drawn on the board, from its middle.
+constexpr Vec2 kTwig[] = {{346, -8}, {378, 6}, {409, 1}, {441, 13}};
+
+}  // namespace
+
+DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) {
+  const float high = isDetail ? kUnfolded : kFolded;
+  setSize({kWide, high});
+  setTouchable(true);
+  setSwallows(false);
+  setName("deed_" + std::to_string(row.type));
+  if (isDetail) showProgress(row);
+
+  const Vec2 left{0, high - kFolded / 2};
+  const bool isDone = GameDataMgr::getAchieveStatus(row.id) == kReached;
+  add<Sprite>(isDone ? "ui2/detailinfo/archieve2.png" : "ui2/detailinfo/archieve1.png")
+      .setPosition(kWide / 2, left.y);
+  showChain(row.type, left);
+  add<Sprite>("ui2/detailinfo/archieve5.png").setPosition(512, left.y);
+
+  const auto write = [this](const std::string& text, Vec2 at, float size, float anchorX = 0) -> Label& {
+    Label& label = add<Label>(text, size, Label::kTextFont);
+    label.setColor(kInk);
+    label.setAnchor(anchorX, 0.5f);
+    label.setPosition(at);
+    return label;
+  };
+  Label& name = write(row.name, left + Vec2{32, 12}, 24);
+  name.setFont(Label::kFont, 24);
+  write(std::to_string(int64_t(row.value)), {512, left.y + 2}, 22, 0.5f);
+  if (row.fname.empty()) return;
+  Label& caption = write("可获得称号:", left + Vec2{32, -19}, 18);
+  caption.setColor(kGrey);
+  write(row.fname, left + Vec2{40 + caption.width(), -19}, 18)
+      .setColor(GameDataMgr::getFlagColorByLevel(row.flevel));
+}
+
+void DetailAchieveItem::showChain(int type, Vec2 middle) {
+  const GameDataMgr::AchieveCount count = GameDataMgr::getAchieveOverCount(type);
+  for (int i = 0; i < std::min(count.all, int(std::size(kTwig))); ++i)
+    add<Sprite>(i < count.over ? "ui2/detailinfo/archieve6.png" : "ui2/detailinfo/archieve7.png")
+        .setPosition(middle + kTwig[i]);
+}
+
+void DetailAchieveItem::showProgress(const AchievementInfo& row) {
+  Sprite& paper = add<Sprite>("ui2/detailinfo/archieve8.png");
+  paper.setSize({kWide - 8, 118});
+  paper.setPosition(kWide / 2, 52);
+  Label& task = add<Label>(row.desc, 20, Label::kTextFont);
+  task.setColor(kInk);
+  task.setAnchor(0, 0.5f);
+  task.setPosition(40, 58);
+
+  const double reached = std::min(double(GameDataMgr::getArchieveProgress(row.id)), row.num);
+  Sprite& trough = add<Sprite>("#bar-back.png");
+  trough.setSize({504, 28});
+  trough.setPosition(kWide / 2, 24);
+  LoadingBar& bar = add<LoadingBar>("#bar-gold.png");
+  bar.setSize({494, 18});
+  bar.setAnchor(0.5f, 0.5f);
+  bar.setPosition(kWide / 2, 24);
+  bar.setPercent(row.num > 0 ? reached / row.num * 100 : 100);
+  Label& text = add<Label>(std::to_string(int64_t(reached)) + "/" + std::to_string(int64_t(row.num)), 18,
+                           Label::kTextFont);
+  text.setColor(kCream);
+  UIUtil::outline(text);
+  text.setAnchor(0.5f, 0.5f);
+  text.setPosition(kWide / 2, 25);
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "game/growth/deeds/detailflaginfo.h"
+
+#include "game/player/profile.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr float kWide = 224, kHigh = 42;
+
+// Yellow and green can't be read on paper without an edge.
+bool isPale(Color color) { return color.r * 0.3 + color.g * 0.59 + color.b * 0.11 > 140; }
+
+}  // namespace
+
+DetailFlagInfoItem::DetailFlagInfoItem(const TitlePart::Title& title)
+    : title(title),
+      bg1_(UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/DetailFlagInfoItem.csb")), "bg1")),
+      equiped_(UIUtil::bindWidget(*bg1_.parent(), "equiped")),
+      name_(UIUtil::bindWidget<Text>(*bg1_.parent(), "name")) {
+  setSize({kWide, kHigh});
+  setTouchable(true);
+  setSwallows(false);
+  setName("title_" + title.name);
+  const Color color = GameDataMgr::getFlagColorByLevel(title.lv);
+  name_.setText(title.name);
+  name_.setColor(color);
+  if (isPale(color)) name_.label().setOutline(2, kInk);
+  setSelected(false);
+}
+
+void DetailFlagInfoItem::setSelected(bool on) {
+  bg1_.setVisible(on);
+  equiped_.setVisible(on);
+  name_.setX(on ? 75 : 112);
+}
+
+DetailFlagInfo::DetailFlagInfo(const ScreenArguments& arguments)
+    : DetailPopup("ui2/DetailFlagInfo_vk2.csb", {}, posOf(arguments)),
+      arguments_(arguments),
+      list_(UIUtil::bindWidget<ListView>(contentnode, "flaglist")) {
+  for (const TitlePart::Title& title : GameDataMgr::getFlags()) {
+    rows_.push_back(&list_.append(Node::make<DetailFlagInfoItem>(title)));
+    rows_.back()->setSelected(title.name == GameDataMgr::getCurFlag());
+  }
+  UIUtil::bindWidget(contentnode, "none").setVisible(rows_.empty());
+  list_.onSelect([this](size_t index, bool end) {
+    if (end) pick(index);
+  });
+}
+
+void DetailFlagInfo::pick(size_t index) {
+  if (index >= rows_.size()) return;
+  for (DetailFlagInfoItem* row : rows_) row->setSelected(row == rows_[index]);
+  const TitlePart::Title& title = rows_[index]->title;
+  GameDataMgr::setCurFlag(title.name, title.lv);
+  GameDataMgr::save();
+  arguments_.call("callback");
+  after(0, [this] { removeFromParent(); });
+}
+
+}  // namespace game
