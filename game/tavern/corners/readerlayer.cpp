@@ -174,6 +174,7 @@ void ReaderLayer::buildDir() {
   dir_ = &UIUtil::bindWidget<ListView>(*dirPanel_, "slips");
   for (int chapter = 1; chapter <= kChapters; ++chapter) {
     auto row = Node::make<Node>();
+    row->setName("chapter_" + std::to_string(chapter));
     row->setSize({dir_->width(), 68});
     auto& slip = row->add<Image>("ui/corners/slip.png");
     slip.setName("slip");
