@@ -15,7 +15,6 @@
 #include "game/online/httpclient.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
@@ -146,9 +145,6 @@ void addPlayWords() {
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("prologue", [](const std::string&) { switches().STARTS_IN_TOWN = false; });
-  Play::addCommand("tournament", [](const std::string&) {
-    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
-  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {
