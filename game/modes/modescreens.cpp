@@ -5,6 +5,7 @@
 #include "game/modes/challengelayer.h"
 #include "game/modes/challengeregisterlayer.h"
 #include "game/modes/offerlayer.h"
+#include "game/modes/ranks/ranklayer.h"
 #include "game/modes/stageitem.h"
 #include "game/modes/sublevelselect.h"
 #include "game/modes/timelimitmaplayer.h"
@@ -35,6 +36,7 @@ void addModeScreens() {
   Screens::add<OfferLayer>("app.layer.OfferLayer");
   Screens::add<TreasureMapLayer>("app.layer.TreasureMapLayer");
   Screens::add<TimeLimitMapLayer>("app.layer.TimeLimitMapLayer");
+  Screens::add<RankLayer>("app.layer.RankLayer");
 }
 
 }  // namespace game
