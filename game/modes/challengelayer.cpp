@@ -105,6 +105,9 @@ void ChallengeLayer::startDraw() {
   resetSlots();
   setChallenge(false);
   showTitle(getCompetitionMode() == 1);
+  Node& spinner = UIUtil::bindWidget(page_, "spinner");
+  spinner.setVisible(true);
+  spinner.run(forever(rotateBy(2, 360)));
   wait_ = 0;
   after(kFastDraw, [this] { wait_ = kFirstWait; });
   shuffle();
@@ -115,6 +118,8 @@ void ChallengeLayer::shuffle() {
     initCompetitionInfo(field_);
     save();
     hasInitCompetition = true;
+    UIUtil::bindWidget(page_, "spinner").stopActions();
+    UIUtil::bindWidget(page_, "spinner").setVisible(false);
     showRivals();
     return setChallenge(true);
   }
