@@ -232,8 +232,8 @@ void MainEnterScene::onEnter() {
   bar->setName("topbar");
   bar->setPosition(kScreen.width / 2, kScreen.height);
   topbar = &addChild(std::move(bar), depth::kTopBar);
-  returnIntoMode();
   showPassTip();
+  returnIntoMode();
 
   GameDataMgr::setCurBulletScreenId("mainenter");
   UIUtil::requestScreenDataFromServer(*contentNode);

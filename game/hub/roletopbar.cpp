@@ -62,11 +62,11 @@ void RoleTopBar::onEnter() {
   Notification::addListener(*this, "UPDATE_VIT", [this](const Value&) { updateTireShow(); });
   Notification::addListener(*this, "fanhui", [this](const Value&) { goBack(); });
   gameAddListener("UPDATE_NICKNAME", *this, [this](const Value&) { rename(); });
-  // Today's gift shows itself, once while the game runs.
+  // Today's gift shows itself, once while the game runs, but never over something that she has opened.
   gameAddListener("signInnotice", *this, [](const Value& notice) {
     bool& shown = GameDataMgr::session().isSignPoped;
     if (notice["num"].number() <= 0 || shown || !GameDataMgr::getGuide(3003)) return;
-    if (!Screens::knows("app.layer.SignInDlg")) return;
+    if (!Screens::knows("app.layer.SignInDlg") || director().running()->topWindow()) return;
     shown = true;
     Screens::open("app.layer.SignInDlg");
   });

@@ -1,5 +1,7 @@
 #include "game/modes/treasuremaplayer.h"
 
+#include <algorithm>
+
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
 #include "game/core/audio.h"
@@ -10,6 +12,7 @@
 #include "game/player/bag.h"
 #include "game/player/currency.h"
 #include "game/player/entry.h"
+#include "game/player/session.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -57,6 +60,12 @@ void TreasureMapLayer::initListView() {
   for (const TreasureMap& row : CfgMgr::getTreasureMap())
     items_.push_back(static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
   list_.jumpToLeft();
+  // Back from a hunt the list is where it was left.
+  const auto last = std::ranges::find(items_, GameDataMgr::session().treasureMap,
+                                      [](const TreasureMapItem* item) { return item->data.id; });
+  const float way = list_.innerSize().width - list_.width();
+  if (last != items_.end() && way > 0)
+    list_.jumpTo(100 * (float(last - items_.begin() + 0.5f) * kPitch - list_.width() / 2) / way, 0);
   list_.onSelect([this](size_t index, bool end) {
     if (!end) return;
     audio::playSound("sound/s/1");
@@ -74,6 +83,7 @@ void TreasureMapLayer::btn_go_handler() {
   if (PackageDataManager::getNum(id) < 1) return UIUtil::toast("你还未拥有此藏宝图哦!");
   if (!files().exists("scene/" + map.scene + ".json")) return UIUtil::toast("本地图还未准备好,敬请期待哦!");
   if (isGoing() || !UIUtil::tellEntry(Entry::payTreasure(id), id, "enter_treasuremap")) return;
+  GameDataMgr::session().treasureMap = map.id;
   fight(Util::BattleType::TreasureMap,
         {{"filename", map.scene + ".json"}, {"desc", map.target_desc}, {"treasureId", map.id}});
 }

@@ -62,6 +62,7 @@ Transaction::Outcome strike(bool golden) {
   for (int i = 0; i < (golden ? kGoldenPrizes : 1); ++i)
     for (const Reward& prize : drawPrize(table(), golden && i == 0 ? "2" : "1")) prizes.push_back(prize);
   return Transaction("lottery")
+      .need(!prizes.empty(), "没有奖品")
       .room(golden ? kGoldenPrizes : 1)
       .cost(golden ? GameDataMgr::ID_JC : GameDataMgr::ID_MC, 1)
       .count(kDrawn)

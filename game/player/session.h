@@ -12,6 +12,7 @@ struct Session {
   int game_place = 1;           // the last battle was begun from: 1 story, 2 arena, 3 tower
   int mission_layer_index = 0;  // that the hub opens: 3 arena, 4 tower, 5 bounties, 6 treasures, 7 trials
   std::string timeLimitMapLayerTag;
+  std::string treasureMap;  // the last one that was followed
   bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
   bool remind_jjc = false;
   bool isSignPoped = false;   // the sign-in has shown itself

@@ -96,7 +96,8 @@ void MysteryShopLayer::updateItems(bool fresh) {
 }
 
 void MysteryShopLayer::loadItem(int index, bool fresh) {
-  if (index > kSlots) return;
+  isFilled_ = index > kSlots;
+  if (isFilled_) return;
   if (size_t(index) <= wares_.size())
     UIUtil::bindWidget(*rootNode, "bg/item" + std::to_string(index))
         .add<MysteryShopItem>(*wares_[size_t(index - 1)], !fresh, [] { UIUtil::toast("购买成功！"); });
@@ -111,6 +112,7 @@ void MysteryShopLayer::loadItem(int index, bool fresh) {
 }
 
 void MysteryShopLayer::refresh() {
+  if (!isFilled_) return;  // he is still unpacking
   audio::playSound(AudioUtil::sound.at(25));
   if (!Merchants::payNewWares(refreshes_)) return UIUtil::toast("余额不足，请及时充值！");
   ++refreshes_;

@@ -34,6 +34,7 @@ class MysteryShopLayer : public BaseLayer {
   ScreenArguments arguments_;
   std::vector<const Goods*> wares_;
   PriceRow* price_ = nullptr;
+  bool isFilled_ = false;
   int refreshes_ = 0;  // paid for; the first wares are free
 };
 

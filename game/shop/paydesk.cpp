@@ -24,6 +24,7 @@ PayDesk::PayDesk(Settings settings) : BaseDlg("ui2/PayDesk.csb"), settings_(std:
       close();
     });
   };
+  UIUtil::bindWidget<Text>(*contentnode, "what").setText(settings_.what);
   method("alipay_node_Copy", 1);
   method("wechat_node", 2);
   UIUtil::bindTouchEvent<Widget>(*layout, "swallowlayer", close);
@@ -45,7 +46,10 @@ void payOnline(const Goods& goods) {
     if (open) open->exit();
   };
   const auto pay = [id, price, text](int) { purchases().doOnlinePay(id, price, text); };
-  open = scene->addChild(Node::make<PayDesk>(PayDesk::Settings{pay, close}), depth::kPicToast);
+  open =
+      scene->addChild(Node::make<PayDesk>(PayDesk::Settings{
+                          text.substr(0, text.find("：")) + "  " + Value(price).text() + "元", pay, close}),
+                      depth::kPicToast);
 }
 
 }  // namespace game

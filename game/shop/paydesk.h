@@ -11,6 +11,7 @@ struct Goods;
 class PayDesk : public BaseDlg {
  public:
   struct Settings {
+    std::string what = {};
     std::function<void(int method)> selCall = {};  // 1 Alipay, 2 WeChat Pay
     std::function<void()> cancelCall = {};         // closes it, after a choice too
   };

@@ -17,10 +17,8 @@ class PubNpcDecision {
   void turnDirectionBegin() { needTurn = true; }
   void turnDirectionEnd() { needTurn = false; }
 
-  enum class State { none, standby, patrol, chat };
-  State state() const { return state_; }
-
  private:
+  enum class State { none, standby, patrol, chat };
   void start();
   void request(State to);  // nothing where the present state doesn't know it
   void standby();

@@ -27,7 +27,7 @@ constexpr double kPace = 2, kSpeed = 1.3;
 constexpr double kIcon = 0.3, kOpens = 0.6, kTalks = 3, kFade = 0.5;
 constexpr float kHears = 220;  // his voice
 constexpr float kSole = 10;    // a touch on his shoes is one, too
-constexpr int kTalkZ = 20, kDialogZ = 20;
+constexpr int kTalkZ = 20, kDialogZ = 20, kHidden = 1;
 constexpr const char* kPanel = "panel";  // hides the controls
 
 const Character& lookOf(const ItemId& model) {
@@ -71,7 +71,8 @@ BodyRef PubRoleBase::onCreateBody() { return floatingBox({0, 2}, {mWidth / 4, 2}
 
 void PubRoleBase::addLook() {
   const Character& look = lookOf(data.modelId);
-  stay_ = look.anistay, stay2_ = look.aniprejump, run_ = look.anirun;
+  stay_ = look.anistay, run_ = look.anirun;
+  if (look.aniprejump != stay_) stay2_ = look.aniprejump;
   auto& shadow = add<Sprite>("shadow.png");
   shadow.setOpacity(150);
   const float size = mWidth / 70 * scale;
@@ -81,11 +82,12 @@ void PubRoleBase::addLook() {
   figure_->setScale(scale);
   figure_->setTimeScale(kSpeed);
   figure_->onComplete([this](const std::string& animation) {
-    if (mActive && !mMoving && animation == stay2_ && stay2_ != stay_) mDecision->onIdled();
+    if (mActive && !mMoving && animation == stay2_) mDecision->onIdled();
   });
   after(kIcon, [this] {
     if (getJobLayerName().empty()) return;
     auto& plate = add<Sprite>("ui2/pub/job.png");
+    icon_ = plate;
     plate.setPosition(0, (mHeight + 30) * scale);
     plate.add<Sprite>("ui2/pub/" + data.occupation + ".png")
         .setPosition(plate.width() / 2, plate.height() / 2 + 4);
@@ -199,6 +201,10 @@ void PubRoleBase::doYap() {
   talk.setCascadeBelow(true);
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
+  if (icon_) {  // his words hang there now
+    icon_->stopActions(kHidden);
+    icon_->run(sequence(hide(), delay(kFade + kTalks), show()), kHidden);
+  }
   const Actor* her = field().role.get();
   if (!data.speak.empty() && her && std::abs(her->getPosition().x - x()) < kHears)
     audio::playSound("sound/jiuguan/" + data.speak);

@@ -35,7 +35,6 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   void doStayAnimation2();  // once; then his will is told
   void doYap();             // his line, and his voice when she is near
   void setActive(bool on);
-  bool isStaying() const { return !mMoving; }
 
   // --- his job
   virtual void doJob();
@@ -68,6 +67,7 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   std::unique_ptr<PubNpcDecision> mDecision;
   engine::Node* holder_ = nullptr;  // mirrored by where he looks
   engine::Figure* figure_ = nullptr;
+  engine::Weak<engine::Node> icon_;  // of his job
   engine::Weak<PubNpcBaseTrigger> triggerArea;
   engine::Weak<TalkFrame> mTalkNode;
 };

@@ -3,6 +3,7 @@
 #include "engine/app/play.h"
 #include "engine/base/log.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/tavern/corners/corners.h"
 #include "game/tavern/pubscene.h"
 #include "game/tavern/pubscenemanager.h"
 #include "game/ui/screens.h"
@@ -25,6 +26,7 @@ void tell(const std::string& id) {
 }  // namespace
 
 void addTavernScreens() {
+  addCorners();
   Play::addCommand("event", tell);
   Play::addCommand("quiet", [](const std::string&) { PubEventManager::clear(); });
   Screens::addPlace("enterPub", [](const ScreenArguments&) { PubSceneManager::enterPub(); });

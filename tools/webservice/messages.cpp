@@ -107,9 +107,8 @@ constexpr size_t kLongestWords = 512;  // bytes; they reach everybody
 
 Value bullets(Desk& desk, const Value& asked) {
   Value list = Value::list();
-  for (Value& row : desk.players.run("SELECT sid, uuid, level AS request_uuid_level, screen AS "
-                                     "bullet_screen_id, msg AS bullet_msg, relative_time "
-                                     "FROM bullets WHERE screen = ? ORDER BY sid DESC LIMIT ?",
+  for (Value& row : desk.players.run("SELECT sid, uuid, msg, level AS lv, relative_time AS time FROM bullets "
+                                     "WHERE screen = ? ORDER BY sid DESC LIMIT ?",
                                      {asked["bullet_screen_id"].text(),
                                       std::clamp<int64_t>(asked["bullet_request_count"].integer(), 0, 100)}))
     list.push(std::move(row));

@@ -115,6 +115,7 @@ void DetailInfoLayer::updateTab(int tab) {
   UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(view_, "btn_package"), tab != kAchieve);
   UIUtil::bindWidget(statue_, "battlevalue_downbg").setVisible(tab != kRole);  // that page has its own
   freshPlayerInfo();
+  if (!show_->isPerforming()) role->playAnimation(role->anistay, true);
   pages_[size_t(tab - 1)]->shown();
 }
 

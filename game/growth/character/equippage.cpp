@@ -179,13 +179,9 @@ void EquipPage::tapSkill(IconSkillItem& icon) {
 
 // The pop-up has found another one for the chosen place.
 void EquipPage::chooseSkill(const std::string& id) {
-  if (!chosenSkill_ || !GameDataMgr::hasSkill(id) || GameDataMgr::isInCurSkills(id)) return;
+  const auto chosen = std::ranges::find(skill_slot_, chosenSkill_);
+  if (!chosenSkill_ || !Wearing::wearSkill(id, int(chosen - skill_slot_.begin()) + 1)) return;
   chosenSkill_->setId(id);
-  for (int i = 0; i < 3; ++i) {
-    GameDataMgr::setCurSkill(i + 1, skill_slot_[size_t(i)]->id);
-    GameDataMgr::setUseSkills(GameDataMgr::getCurWeaponIndex(), i + 1, skill_slot_[size_t(i)]->id);
-  }
-  GameDataMgr::save();
   screen.roleShowSkill(id);
 }
 

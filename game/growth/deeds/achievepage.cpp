@@ -8,6 +8,7 @@
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
+#include "game/growth/character/detailinfolayer.h"
 #include "game/growth/deeds/detailachieveitem.h"
 #include "game/player/achieve.h"
 #include "game/ui/csbloader.h"
@@ -55,6 +56,7 @@ void AchievePage::onEnter() {
 void AchievePage::shown() {
   if (!isListed_) initListView();
   showAchieveBox();
+  if (box_) screen.figure().playAnimation("laugh", true);
 }
 
 void AchievePage::updateUI(const Value& news) {

@@ -152,6 +152,8 @@ void SignInDlg::doSignIn(int day) {
           self->sheet_ = asked;
           self->updateView();
         }
+        if (!got && asked.stateOf(day) == SIGN_IN_STATE_CANRESIGN)  // the money is gone meanwhile
+          return UIUtil::askCharge(SignInMgr::resignPrice().id);
         if (got) UIUtil::showObtains(*got);
         UIUtil::toast("签到成功！");
       },

@@ -43,9 +43,8 @@ void TaskItem::showRewards() {
     num.setVisible(has);
     if (!has) continue;
     const Reward& item = row_->items[i];
-    const bool isSmall = item.id == "92000" || item.id == "91000" || item.id == "93000";
-    icon.setPicture("icons/" + item.id.text() + ".png");
-    icon.setScale(isSmall ? 1 : 0.5f);
+    icon.setPicture(UIUtil::getItemResPath(item.id));
+    icon.setScale(36 / std::max(icon.width(), 1.f));
     num.setText(std::to_string(item.num));
   }
 }

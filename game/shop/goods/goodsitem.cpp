@@ -23,7 +23,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kMall = 1, kPropPage = 20, kMoneyGoods = 3, kForLife = 400;
+constexpr int kMall = 1, kPropPage = 20, kForLife = 400;
 constexpr const char* kByCount[] = {"1015", "1016"};  // hammers among the cards
 
 bool isForYuan(const Goods& goods) { return goods.cost_type.number() == 0; }

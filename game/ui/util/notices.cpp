@@ -48,7 +48,7 @@ bool checkSignInData() {
 
 void setCanSignToday(bool can) {
   GameDataMgr::session().canSignToday = can;
-  announce("signInnotice", can);
+  if (!checkSignInData()) announce("signInnotice", 0);
 }
 
 void checkCanSignToday() {

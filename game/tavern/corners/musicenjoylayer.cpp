@@ -1,0 +1,147 @@
+#include "game/tavern/corners/musicenjoylayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/clock.h"
+#include "engine/figure/figure.h"
+#include "engine/widget/scroll.h"
+#include "game/core/gametime.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/story.h"
+#include "game/online/dataeye.h"
+#include "game/player/daily.h"
+#include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
+#include "game/ui/util/bind.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kHeard = 10023;  // what tasks count
+constexpr double kFurthest = 98;
+constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all strings end
+
+}  // namespace
+
+MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
+  UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { btn_back_handler(); });
+  listenBack([this] { btn_back_handler(); });
+  audio::pauseMusic();
+  addLife();
+  refreshMusicList();
+  DataEye::eventStat("进入音乐界面");
+  EventPointMgr::addValue(kHeard);
+}
+
+void MusicEnjoyLayer::onEnter() { audio::pauseMusic(); }
+
+void MusicEnjoyLayer::onExit() {
+  stopMusic();
+  audio::resumeMusic();
+  PubBaseLayer::onExit();
+}
+
+void MusicEnjoyLayer::btn_back_handler() { removeFromParent(); }
+
+// She plays, the fishes listen, the cat has other plans for them.
+void MusicEnjoyLayer::addLife() {
+  auto& singer = UIUtil::bindWidget(*contentnode, "singer")
+                     .add<Figure>("spine/lvqi.json", std::vector<std::string>{"spine/lvqi.atlas"}, 1.88f);
+  singer.setScaleX(-1);
+  singer.setAnimation("pluck", true);
+  const auto sway = [this](const char* name, double seconds, Vec2 way) {
+    UIUtil::bindWidget(*contentnode, name)
+        .run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, way)),
+                              ease(Ease::SineInOut, moveBy(seconds, {-way.x, -way.y})))));
+  };
+  sway("listeners", 1.7, {4, 9});
+  sway("lotus", 2.6, {6, 3});
+  sway("willow", 3.4, {10, 0});
+}
+
+// --- the rows
+
+void MusicEnjoyLayer::refreshMusicList() {
+  auto& list = UIUtil::bindWidget<ListView>(*contentnode, "list_1");
+  list.removeAll();
+  rows_.clear();
+  for (const Music& track : CfgMgr::getMusicList()) {
+    auto row = CsbLoader::createNode("ui2/MucicEnjoyItem.csb");
+    row->setSize({list.width(), kPitch});
+    const size_t index = rows_.size();
+    rows_.push_back({&track, row.get()});
+    UIUtil::bindWidget<Text>(*row, "name").setText(track.name.empty() ? "no name" : track.name);
+    UIUtil::bindTouchEvent_CCBUTTON(*row, "btn", [this, index] { handlerPlay(index); });
+    UIUtil::bindWidget<Slider>(*row, "slider").onChange([this](double percent) {
+      audio::setCurrentTime(sound_, length_ * std::min(percent, kFurthest) / 100);
+    });
+    list.append(std::move(row));
+  }
+  refresh();
+}
+
+void MusicEnjoyLayer::refresh() {
+  for (size_t i = 0; i < rows_.size(); ++i) {
+    const bool plays = int(i) == playing_;
+    Node& row = *rows_[i].node;
+    UIUtil::bindWidget<Button>(row, "btn").setPictures(plays ? "ui/corners/stop.png" : "ui/corners/play.png");
+    UIUtil::bindWidget(row, "slider").setVisible(plays);
+    UIUtil::bindWidget(row, "prog_1").setVisible(plays);
+    UIUtil::bindWidget<Text>(row, "name").setColor(plays ? Color::hex(0x8c2618) : kInk);
+    setProg(i, 0, rows_[i].track->duration);
+  }
+  // The string from the lute to the row that plays, drawn for one that is 78 higher.
+  Node& string = UIUtil::bindWidget(*contentnode, "fan_on");
+  string.setVisible(playing_ >= 0 && playing_ < 6);
+  constexpr float kFirst = 573, kDrawn = 78;
+  string.setScaleY((kFirst - kPitch * float(playing_) - kHand) / kDrawn);
+}
+
+void MusicEnjoyLayer::setProg(size_t index, double cur, double all) {
+  Node& row = *rows_[index].node;
+  UIUtil::bindWidget<Text>(row, "prog_1").setText(Util::getTimeFormat(cur));
+  UIUtil::bindWidget<Text>(row, "prog_2").setText(Util::getTimeFormat(all));
+  UIUtil::bindWidget<Slider>(row, "slider").setPercent(all > 0 ? 100 * cur / all : 0);
+}
+
+// --- the piece
+
+void MusicEnjoyLayer::handlerPlay(size_t index) {
+  const bool isSame = int(index) == playing_;
+  stopMusic();
+  if (!isSame) playMusic(index);
+  refresh();
+}
+
+void MusicEnjoyLayer::playMusic(size_t index) {
+  playing_ = int(index);
+  // She plays also for who has switched the game's music off.
+  sound_ = audio::playSound("sound/bg/" + rows_[index].track->res, false, *this, nullptr, true);
+  began_ = engine::clock().monotonic();
+  onFrame([this](double) { follow(); });
+}
+
+void MusicEnjoyLayer::stopMusic() {
+  onFrame(nullptr);
+  if (playing_ >= 0) audio::stopSound(sound_);
+  playing_ = -1;
+  sound_ = 0;
+}
+
+void MusicEnjoyLayer::follow() {
+  const auto index = size_t(playing_);
+  const double length = audio::getDuration(sound_), at = audio::getCurrentTime(sound_);
+  const bool isKnown = length > 0 && at >= 0;
+  length_ = isKnown ? std::max(1.0, std::floor(length)) : rows_[index].track->duration;
+  const double passed = std::min(std::floor(isKnown ? at : engine::clock().monotonic() - began_), length_);
+  UIUtil::bindWidget<Slider>(*rows_[index].node, "slider").setTouchable(isKnown);
+  setProg(index, passed, length_);
+  if (passed < length_) return;
+  stopMusic();
+  refresh();
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/tavern/corners/pubfeedbacklayer.h"
+
+#include "game/core/switches.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/online/netfunctions.h"
+#include "game/tavern/corners/wares.h"
+#include "game/ui/uiutil.h"
+
+namespace game {
+using namespace engine;
+
+PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
+  Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
+  standBeside(UIUtil::bindWidget(*contentnode, "seller"), "spine/jizhang", "talk");
+  txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
+  UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
+  if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())
+    UIUtil::bindWidget<Text>(wrap, "tel").setText("也可以写信到 " + mail);
+}
+
+void PubFeedBackLayer::onEnter() { unroll(); }
+
+void PubFeedBackLayer::btn_go_handler() {
+  const auto thank = [self = Weak<PubFeedBackLayer>(*this)] {
+    if (self) self->removeFromParent();
+    UIUtil::toast("感谢你的反馈,请留意邮箱的反馈奖励哦~~~~");
+  };
+  if (switches().CONFIG_GOV_REVIEW) return thank();  // nothing is sent there
+  if (txtedit->text().empty()) return UIUtil::toast("先写几个字吧");
+  if (!UIUtil::checkNetwork()) return;
+  UIUtil::showLoading();
+  nf::sendFeedBackData(
+      kForever,
+      [thank](const Value& answer) {
+        UIUtil::hideLoading();
+        answer["error_code"].integer() == 1 ? thank() : UIUtil::toast("网络错误！");
+      },
+      txtedit->text());
+}
+
+}  // namespace game

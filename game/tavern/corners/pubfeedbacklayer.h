@@ -1,0 +1,18 @@
+// A sheet on which the player writes to who made the game. It is kept until the service has it.
+#pragma once
+#include "engine/widget/field.h"
+#include "game/ui/pubbaselayer.h"
+
+namespace game {
+
+class PubFeedBackLayer : public PubBaseLayer {
+ public:
+  PubFeedBackLayer();
+  void onEnter() override;  // unrolls
+
+ private:
+  void btn_go_handler();
+  engine::TextField* txtedit = nullptr;
+};
+
+}  // namespace game

@@ -1,0 +1,21 @@
+// The pedlar's goods: six, drawn anew every few hours, or at once for money. Paid in shop coins.
+#pragma once
+#include "game/tavern/corners/wares.h"
+
+namespace game {
+
+class PubShopLayer : public WareLayer {
+ public:
+  PubShopLayer();
+  void onEnter() override;
+
+ private:
+  void initShopItems();
+  void updateUI();
+  void tick();
+  void buy(size_t index) override;
+  void btn_refresh_handler();
+  void help_handler();
+};
+
+}  // namespace game

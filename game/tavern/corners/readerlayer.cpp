@@ -1,0 +1,210 @@
+#include "game/tavern/corners/readerlayer.h"
+
+#include <algorithm>
+
+#include "engine/scene/director.h"
+#include "engine/system/store.h"
+#include "game/core/switches.h"
+#include "game/core/tables/novelcfg.h"
+#include "game/online/dataeye.h"
+#include "game/player/daily.h"
+#include "game/player/store.h"
+#include "game/tavern/corners/wares.h"
+#include "game/ui/colors.h"
+#include "game/ui/depths.h"
+#include "game/ui/toast.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/covers.h"
+#include "game/ui/util/toasts.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+constexpr int kChapters = 27, kRead = 10021;  // what tasks count
+constexpr float kScrolled = 100, kPulled = 70;
+constexpr float kDirWidth = 370;
+constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
+constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
+
+auto& place() { return GameDataMgr::record().novelData; }
+bool isPhone() { return switches().platform == "android" || switches().platform == "ios"; }
+
+std::string titleOf(int chapter) {
+  const auto titles = NovelCfg::t_chapterName();
+  return size_t(chapter) <= titles.size() ? titles[size_t(chapter - 1)] : "";
+}
+
+}  // namespace
+
+ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
+  using namespace UIUtil;
+  bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
+  text_ = &bindWidget<ListView>(*contentnode, "text");
+  ferry_ = &bindWidget(*contentnode, "ferry");
+  ferry_->run(
+      forever(sequence(ease(Ease::SineInOut, rotateTo(1.8, 2)), ease(Ease::SineInOut, rotateTo(1.8, -2)))));
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { removeFromParent(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_next", [this] { goNext(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_pre", [this] { goPre(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_dir", [this] { showDir(true); });
+  standUp();
+
+  if (place().chapter < 1) {
+    place().chapter = int(store().whole(kChapter, 1));
+    place().per = int(store().whole(kPercent, 0));
+  }
+  place().chapter = std::clamp(place().chapter, 1, kChapters);
+  DataEye::eventStat("进入小说界面", std::to_string(place().chapter));
+  buildDir();
+  setNovelContent(place().per);
+  onFrame([this](double) { follow(); });
+  EventPointMgr::addValue(kRead);
+}
+
+void ReaderLayer::standUp() {
+  if (isPhone()) return contentnode->setRotation(-90);
+  contentnode->setScale(kScreen.height / contentnode->height());
+  standBeside(UIUtil::bindWidget(*layout, "storyteller"), "spine/shuoshu", "talk");
+}
+
+void ReaderLayer::onExit() {
+  store().set(kPercent, place().per);
+  store().set(kChapter, place().chapter);
+  store().flush();
+  GameDataMgr::save();
+  PubBaseLayer::onExit();
+}
+
+// --- the text
+
+void ReaderLayer::setNovelContent(int per) {
+  UIUtil::bindWidget<Text>(*contentnode, "title_txt").setText(titleOf(place().chapter));
+  text_->removeAll();
+  for (const std::string& paragraph : NovelCfg::chapter(place().chapter)) {
+    auto label = Node::make<Label>("　　" + paragraph, 36.f, Label::kTextFont);
+    label->setColor(kInk);
+    label->setLineHeight(58);
+    label->setBox(text_->width() - 20);
+    text_->append(std::move(label));
+  }
+  text_->jumpTo(0, per);
+  place().per = -1;  // told anew with the next frame
+  for (int i = 0; i < int(dir_->count()); ++i) {
+    Node& slip = *dir_->item(size_t(i));
+    dynamic_cast<Image&>(*slip.child("slip"))
+        .setPicture(i + 1 == place().chapter ? "ui/corners/slip-on.png" : "ui/corners/slip.png");
+  }
+}
+
+int ReaderLayer::percent() {
+  const float way = text_->innerSize().height - text_->height();
+  if (way < 1) return 100;
+  return int(std::clamp(100 * (1 + text_->innerPosition().y / way), 0.f, 100.f));
+}
+
+void ReaderLayer::goToChapter(int chapter, int per) {
+  UIUtil::transitionLoading([self = Weak<ReaderLayer>(*this), chapter, per] {
+    if (!self) return;
+    place().chapter = chapter;
+    self->setNovelContent(per);
+  });
+}
+
+void ReaderLayer::goNext() {
+  if (place().chapter >= kChapters) return toast("已到终章");
+  goToChapter(place().chapter + 1, 0);
+}
+
+void ReaderLayer::goPre() {
+  if (place().chapter <= 1) return toast("已到第一章");
+  goToChapter(place().chapter - 1, 100);
+}
+
+void ReaderLayer::follow() {
+  const float at = text_->innerPosition().y;
+  if (const int now = percent(); now != place().per) {
+    place().per = now;
+    UIUtil::bindWidget<Text>(*contentnode, "progress").setText(std::to_string(now) + "%");
+    // The ferry crosses the river in as many strokes as there are chapters.
+    const float crossed = (float(place().chapter - 1) + float(now) / 100) / kChapters;
+    ferry_->setX(130 + 460 * crossed);
+  }
+  if (text_->isDragging() && !isDragging_) {
+    began_ = at;
+    fromEnd_ = percent() >= 100;
+    isPulled_ = false;
+  }
+  const bool wasDragging = std::exchange(isDragging_, text_->isDragging());
+  if (isDragging_) {
+    if (at - began_ > kScrolled) showUI(false);
+    if (at - began_ < -kScrolled) showUI(true);
+    isPulled_ = fromEnd_ && at > kPulled;
+  } else if (wasDragging && std::exchange(isPulled_, false)) {
+    goNext();
+  }
+}
+
+void ReaderLayer::showUI(bool state) {
+  if (std::exchange(isUiShown_, state) == state) return;
+  for (const char* name : kButtons) {
+    auto& button = UIUtil::bindWidget<Button>(*contentnode, name);
+    button.stopActions();
+    button.setEnabled(state);
+    button.setCascadeBelow(true);
+    button.run(fadeTo(0.5, state ? 255 : 0));
+  }
+}
+
+void ReaderLayer::toast(const char* text) {
+  if (!isPhone()) return UIUtil::toast(text);
+  Node& scene = *director().running();
+  if (scene.child("readertoast")) return;
+  auto made = Node::make<Toast>(text);
+  made->setName("readertoast");
+  made->setPosition(kScreen.width / 4, kScreen.height / 2);
+  made->setRotation(-90);
+  scene.addChild(std::move(made), depth::kToast);
+}
+
+// --- the list of chapters: bamboo slips
+
+void ReaderLayer::buildDir() {
+  dirPanel_ = &UIUtil::bindWidget(*contentnode, "dir");
+  dir_ = &UIUtil::bindWidget<ListView>(*dirPanel_, "slips");
+  for (int chapter = 1; chapter <= kChapters; ++chapter) {
+    auto row = Node::make<Node>();
+    row->setName("chapter_" + std::to_string(chapter));
+    row->setSize({dir_->width(), 68});
+    auto& slip = row->add<Image>("ui/corners/slip.png");
+    slip.setName("slip");
+    slip.setPosition(row->width() / 2, row->height() / 2);
+    slip.setTouchable(true);
+    slip.onClick([this, chapter] {
+      if (chapter != place().chapter) goToChapter(chapter, 0);
+    });
+    constexpr float kWidest = 214;  // beside the strings
+    auto& title = row->add<Label>(titleOf(chapter), 24.f);
+    title.setAnchor(0.5f, 0.5f);
+    title.setColor(kInk);
+    title.setScale(std::min(1.f, kWidest / std::max(title.width(), 1.f)));
+    title.setPosition(row->width() / 2 - 28, row->height() / 2);
+    dir_->append(std::move(row));
+  }
+  dirPanel_->setX(-kDirWidth);
+  UIUtil::bindTouchEvent<Panel>(*contentnode, "veil", [this] { showDir(false); }).setVisible(false);
+}
+
+void ReaderLayer::showDir(bool on) {
+  constexpr double kTime = 0.3;
+  Node& veil = UIUtil::bindWidget(*contentnode, "veil");
+  veil.stopActions();
+  dirPanel_->stopActions();
+  dirPanel_->run(ease(Ease::SineInOut, engine::moveTo(kTime, {on ? 0 : -kDirWidth, 0})));
+  if (on)
+    veil.run(sequence(show(), fadeTo(kTime, 255)));
+  else
+    veil.run(sequence(fadeTo(kTime, 0), hide()));
+}
+
+}  // namespace game

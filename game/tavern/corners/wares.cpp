@@ -1,0 +1,98 @@
+#include "game/tavern/corners/wares.h"
+
+#include <algorithm>
+
+#include "engine/figure/figure.h"
+#include "engine/widget/widget.h"
+#include "game/core/nodeeffects.h"
+#include "game/player/store.h"
+#include "game/ui/colors.h"
+#include "game/ui/pricetag.h"
+#include "game/ui/squareicon.h"
+#include "game/ui/util/bind.h"
+#include "game/ui/util/items.h"
+
+namespace game {
+using namespace engine;
+namespace {
+
+// Below a piece of equipment lies the colour of the grade that it can reach.
+constexpr Color kPlain = Color::hex(0xcdbf98),
+                kCloths[] = {Color::hex(0x8f877b), Color::hex(0x6b8f4e), Color::hex(0x3f7399),
+                             Color::hex(0x7f5391), Color::hex(0xd0982f), Color::hex(0xc23a22),
+                             Color::hex(0x3fa08a)};
+
+}  // namespace
+
+void standBeside(Node& place, const std::string& skeleton, std::string_view animation) {
+  Figure& figure = place.add<Figure>(skeleton + ".json", std::vector{skeleton + ".atlas"}, 2.05f);
+  figure.setScaleX(-1);
+  figure.setAnimation(animation, true);
+}
+
+WareLayer::WareLayer(std::string_view file, const char* seller) : PubBaseLayer(file) {
+  wrapnode = &UIUtil::bindWidget(*contentnode, "wrapnode");
+  standBeside(UIUtil::bindWidget(*contentnode, "seller"), seller, "hold");
+}
+
+void WareLayer::onEnter() { unroll(); }
+
+void WareLayer::lay(Node& place, const std::vector<Ware>& wares, Vec2 (*at)(size_t)) {
+  place.removeChildren();
+  const Ware* best = nullptr;
+  for (const Ware& ware : wares)
+    if (ware.num > 0 && GameDataMgr::getItem(ware.price.id) >= ware.price.num &&
+        (!best || ware.price.num > best->price.num))
+      best = &ware;
+  for (size_t i = 0; i < wares.size(); ++i) layOne(place, i, wares[i], at(i), &wares[i] == best);
+}
+
+void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, bool isBest) {
+  const bool isLeft = ware.num > 0;
+  Node& slot = place.add<Node>();
+  slot.setName("ware_" + std::to_string(index + 1));
+  slot.setPosition(at);
+  const auto write = [&slot](const std::string& text, float size, Vec2 to) -> Label& {
+    Label& label = slot.add<Label>(text, size);
+    label.setAnchor(0.5f, 0.5f);
+    label.setPosition(to);
+    return label;
+  };
+  constexpr float kWidest = 200;
+  Label& name = write(UIUtil::getNameById(ware.id), 22, {0, 84});
+  name.setColor(isLeft ? kInk : Color::hex(0x8f877b));
+  name.setScale(std::min(1.f, kWidest / std::max(name.width(), 1.f)));
+
+  constexpr float kThing = 82;
+  Button& basket = slot.add<Button>("ui/corners/basket.png");
+  basket.setName("thing");
+  basket.setPosition(0, 16);
+  basket.onClick([&basket, id = ware.id] { UIUtil::showItemDetail(basket, id.drop()); });
+  const Vec2 middle{basket.width() / 2, basket.height() / 2};
+  Sprite& cloth = basket.add<Sprite>("ui/corners/cloth.png");
+  cloth.setColor(ware.id.isEquip() ? kCloths[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
+  cloth.setPosition(middle);
+  Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
+  thing.setScale(kThing / std::max({thing.width(), thing.height(), 1.f}));
+  thing.setPosition(middle);
+  if (ware.num > 1) {
+    Label& count = write("x" + std::to_string(ware.num), 22, {42, -8});
+    count.setColor(kCream);
+    count.setOutline(3, kInk);
+  }
+  if (!isLeft) {
+    Util::grayCascade(&basket);
+    Label& sold = write("售罄", 28, {0, -54});
+    sold.setColor(kCream);
+    sold.setOutline(3, kInk);
+    return;
+  }
+  PriceTag& tag = slot.add<PriceTag>();
+  tag.setName("btn_buy");
+  tag.setPosition(0, -54);
+  tag.setPrice(ware.price);
+  tag.setLit(isBest);
+  tag.onClick([this, index] { buy(index); });
+}
+
+}  // namespace game
