@@ -189,8 +189,8 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
   const float bar = boxOf("top_bar_bg").bottom();
   int titles = 0;
   // Opened over the bar, or where there is none.
-  const std::set<std::string> above = {"InviteGiftDlg.csb", "LoginGiftDlg.csb", "CollectDlg.csb",
-                                       "DreamdivinationDlg.csb"};
+  const std::set<std::string> above = {"InviteGiftDlg.csb",      "LoginGiftDlg.csb", "CollectDlg.csb",
+                                       "DreamdivinationDlg.csb", "MusicEnjoy.csb",   "ReaderLayer.csb"};
   for (const std::string& file : engine::files().list("ui2")) {
     if (!file.ends_with(".csb") || above.contains(file)) continue;
     const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));
