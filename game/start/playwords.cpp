@@ -131,6 +131,8 @@ void addPlayWords() {
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
   });
+  Play::addCommand(
+      "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
