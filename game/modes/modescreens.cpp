@@ -20,8 +20,14 @@ void addModeScreens() {
   Screens::add("app.items.Stage", [](const ScreenArguments& arguments) -> engine::New<engine::Node> {
     auto item = engine::Node::make<StageItem>(std::max(1, int(arguments["main"].integer())));
     item->setPosition(engine::kScreen.width / 2, engine::kScreen.height / 2);
+    item->setSelected(arguments["selected"].truth());
     item->dispatcher().add(
-        StageItem::EVENT_CLICKED, [&item = *item](const engine::Event&) { item.setSelected(true); }, *item);
+        StageItem::EVENT_CLICKED,
+        [&item = *item, arguments](const engine::Event&) {
+          item.setSelected(true);
+          arguments.call("clicked");
+        },
+        *item);
     return item;
   });
   Screens::add<ChallengeLayer>("app.layer.ChallengeLayer");

@@ -59,6 +59,7 @@ const std::vector<Try>& tries() {
       {"提示", "app.layer.HintDlg", {{"content", "去修炼秘籍？"}, {"btnStr", "我要去"}}},
       {"战斗说明", "app.layer.GuideLayer", {{"id", 1}}},
       {"奥义说明", "app.layer.GuideLayer", {{"id", 7}}},
+      {"旧主城", "app.scenes.MissionScene"},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;
