@@ -65,6 +65,7 @@ class MainEnterScene : public RootScene {
   void checkNotices();  // what waits for the player today: mail, the day's gift, rewards
   bool addGuide();
   bool showMilestone();
+  void offerPack();
   void popCommet(int passed = 110);  // chapter x 100 + stage that has to be behind her
   void showPassTip();
 

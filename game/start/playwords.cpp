@@ -15,7 +15,6 @@
 #include "game/online/httpclient.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
@@ -132,6 +131,8 @@ void addPlayWords() {
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
   });
+  Play::addCommand(
+      "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
@@ -144,9 +145,6 @@ void addPlayWords() {
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("prologue", [](const std::string&) { switches().STARTS_IN_TOWN = false; });
-  Play::addCommand("tournament", [](const std::string&) {
-    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
-  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {
