@@ -10,6 +10,7 @@
 #include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
@@ -131,6 +132,7 @@ void addPlayWords() {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
+    Notification::postNotification("UPDATE_ROLEINFO_UI");
   });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
