@@ -64,6 +64,7 @@ class MainEnterScene : public RootScene {
   void checkNotices();  // what waits for the player today: mail, the day's gift, rewards
   bool addGuide();
   bool showMilestone();
+  void offerPack();
   void popCommet();
   void showPassTip();
 

@@ -16,7 +16,6 @@
 #include "game/online/httpclient.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
@@ -134,6 +133,8 @@ void addPlayWords() {
     bindPlayerUi();
     Notification::postNotification("UPDATE_ROLEINFO_UI");
   });
+  Play::addCommand(
+      "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
@@ -146,9 +147,6 @@ void addPlayWords() {
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("prologue", [](const std::string&) { switches().STARTS_IN_TOWN = false; });
-  Play::addCommand("tournament", [](const std::string&) {
-    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
-  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {

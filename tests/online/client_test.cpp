@@ -178,5 +178,26 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   EXPECT_EQ(ask([&](auto done) { nf::getThumbsUpInfo(kForever, done, first, 1); })["totalnum"].integer(), 1);
 }
 
+TEST_F(OnlineTest, APlaceIsTheSameInEveryList) {
+  record().userId = ask([](auto done) {
+                      nf::registerLogin(kForever, done, {"YOUKE", "YOUKE"});
+                    })["uuid"]
+                        .text();
+  weather("rivals 200");  // every eighth of them goes on to the next realm
+  const int realm = 2;
+  const auto ranking = [] { return ask([](auto done) { nf::getRankResultData(kForever, done, 1, realm); }); };
+  const Value before = ranking();
+  ASSERT_EQ(before["result"].size(), 20u);
+  EXPECT_EQ(before["resultSelf"].size(), 0u);
+
+  const Value tied = before["result"].at(11)["value"];
+  ask([&](auto done) { nf::uploadRankData(kForever, done, Value::Map{{"value1", tied}}, realm); });
+  const Value after = ranking();
+  EXPECT_EQ(after["resultSelf"].at(0)["id"].integer(), 12);  // the older player comes first
+  for (size_t i = 0; i < 20; ++i) EXPECT_EQ(after["result"].at(i)["id"].integer(), int64_t(i) + 1);
+  EXPECT_EQ(after["result"].at(11), after["resultSelf"].at(0));
+  EXPECT_EQ(after["resultAll"].at(0)["name"].text(), "一剑霜寒十四州");
+}
+
 }  // namespace
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/shop/days/lotterylayer.h"
 
-#include "engine/base/random.h"
 #include "engine/draw/particles.h"
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
@@ -73,7 +72,8 @@ void LotteryLayer::addMusicians() {
     auto& plays = UIUtil::bindWidget(content_, "ber_" + std::to_string(i + 1))
                       .add<Figure>(files + ".json", std::vector{files + ".atlas"}, 1.22f);
     if (i < 2) plays.setScaleX(-1);
-    plays.after(dice().real(), [&plays] { plays.setAnimation("daiji", true); });
+    plays.setAnimation("daiji", true);
+    plays.setTimeScale(0.85 + 0.3 * luck_.real());  // each in her own time
   }
 }
 
@@ -126,6 +126,7 @@ void LotteryLayer::strike(Bell& bell) {
   bell.ring(golden_ || !isBerActive);
   if (!isBerActive) return;
   gather(bell.middle());
+  rainCoins(bell.middle());
   if (++strikes_ == kStrikes) doPrize(times_ >= kPatience ? 0 : 2);
 }
 
@@ -145,6 +146,23 @@ void LotteryLayer::gather(Vec2 from) {
                            sequence(scaleTo(0.08, size * 1.25f), ease(Ease::BackOut, scaleTo(0.2, size))));
                      }),
                      removeSelf()));
+}
+
+void LotteryLayer::rainCoins(Vec2 from) {
+  constexpr int kCoins = 7;
+  for (int i = 0; i < kCoins; ++i) {
+    auto made = Node::make<Sprite>(i % 3 ? "icons/91000.png" : "icons/92000.png");
+    Sprite& coin = content_.addChild(std::move(made), 5);
+    coin.setPosition(from);
+    coin.setScale(0.4f + 0.4f * float(luck_.real()));
+    coin.setOpacity(0);
+    const double seconds = 0.9 + 0.5 * luck_.real();
+    const Vec2 way{float(luck_.real() - 0.5) * 420, -from.y + 60 + 60 * float(luck_.real())};
+    coin.run(
+        sequence(delay(0.1), fadeIn(0.05),
+                 together(jumpBy(seconds, way, 90, 1), rotateBy(seconds, 500 * float(luck_.real() - 0.5))),
+                 fadeOut(0.3), removeSelf()));
+  }
 }
 
 void LotteryLayer::doPrize(double wait) {

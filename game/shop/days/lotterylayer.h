@@ -3,6 +3,7 @@
 #pragma once
 #include <array>
 
+#include "engine/base/random.h"
 #include "game/player/transaction.h"
 #include "game/shop/days/bell.h"
 #include "game/ui/baselayer.h"
@@ -22,6 +23,7 @@ class LotteryLayer : public MainEnterSceneLayer {
   void startCount();
   void strike(Bell& bell);
   void gather(engine::Vec2 from);  // a comet to the pearl, which grows
+  void rainCoins(engine::Vec2 from);
   void doPrize(double wait);
   void showPrizes();
   void slideButtons(bool up);
@@ -31,7 +33,8 @@ class LotteryLayer : public MainEnterSceneLayer {
   std::array<Bell*, 7> bells_ = {};
   engine::Sprite* pearl_ = nullptr;
   engine::Timer count_, prize_;
-  Rewards prizes_;  // given already, still to be shown
+  Rewards prizes_;                               // given already, still to be shown
+  engine::Random luck_{engine::dice().state()};  // what is only seen must not move the game's dice
   int strikes_ = 0, times_ = 0, left_ = 0;
   bool isBerActive = false, golden_ = false;
 };

@@ -23,18 +23,12 @@ constexpr float kMiddle = 640;
 
 std::string viewName(int view) { return "view_" + std::to_string(view); }
 
-// Side by side; an odd one has its first in the middle.
-std::vector<float> rowOf(size_t count, bool isLower) {
-  switch (count) {
-    case 1:
-      return {0};
-    case 2:
-      return isLower ? std::vector<float>{-75, 75} : std::vector<float>{-100, 100};
-    case 3:
-      return {0, -150, 150};
-    default:
-      return {-195, -65, 65, 195};
-  }
+// How far from the middle the gifts of one row lie; an odd row has its first in the middle.
+std::vector<float> rowOf(size_t count, float gap) {
+  if (count == 1) return {0};
+  if (count == 2) return {-gap, gap};
+  if (count == 3) return {0, -gap, gap};
+  return {-195, -65, 65, 195};
 }
 
 // Tells the service; then the letter's own flags change.
@@ -188,7 +182,10 @@ void MailDlg::layoutIcons(const Rewards& rewards) {
   const size_t count = std::min(rewards.size(), kMostIcons), upper = count <= 4 ? count : count >= 7 ? 4 : 3;
   for (size_t i = 0; i < count; ++i) {
     const bool isLower = i >= upper;
-    const float x = isLower ? rowOf(count - upper, true)[i - upper] : rowOf(upper, false)[i];
+    const float x = isLower ? rowOf(count - upper, count == 5   ? 75
+                                                   : count == 7 ? 130
+                                                                : 150)[i - upper]
+                            : rowOf(upper, upper == 2 ? 100 : 150)[i];
     const bool isOneRow = count <= kMostIcons / 2;
     Node& icon =
         wnode_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num, {.noname = !isOneRow}));
