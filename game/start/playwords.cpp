@@ -10,6 +10,7 @@
 #include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
@@ -130,6 +131,7 @@ void addPlayWords() {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
+    Notification::postNotification("UPDATE_ROLEINFO_UI");
   });
   Play::addCommand(
       "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });
