@@ -10,6 +10,7 @@
 #include "game/battle/world/dropitem.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
+#include "game/ui/guiderlayer.h"
 #include "game/ui/npclayer.h"
 
 namespace game {
@@ -53,6 +54,10 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
+    if (dynamic_cast<GuiderLayer*>(battle->topWindow())) {  // a page explains something: read
+      for (const bool down : {true, false}) director().key("escape", down);
+      return;
+    }
     if (stands_) return;
     if (battle->ultimate.isRunning()) return tap(kScroll);
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
