@@ -53,6 +53,11 @@ constexpr struct {
                {3003, 3, "name_58"},
                {3003, 4, "name_59"}};
 
+void tell(int guide, int step) {
+  for (const auto& row : kFunnel)
+    if (row.guide == guide && row.step == step) DataEye::remainsStat(row.name);
+}
+
 Rect boxOf(const Hole& hole) {
   return {hole.at.x - hole.size.width / 2, hole.at.y - hole.size.height / 2, hole.size.width,
           hole.size.height};
@@ -131,7 +136,7 @@ void Guide::update(double seconds) {
     return;
   }
   // A pause at the beginning is for what has just been shown: the player has seen it.
-  if (hasWaited_ && !steps_.empty() && steps_[0].delay > 0) ++curIndex_;
+  if (hasWaited_ && !steps_.empty() && steps_[0].delay > 0) tell(id_, ++curIndex_);
   listenBack({});
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .ended = [this](const Touch& touch) { ended(touch); }});
@@ -140,8 +145,7 @@ void Guide::update(double seconds) {
 
 void Guide::showNext() {
   ++curIndex_;
-  for (const auto& [guide, index, name] : kFunnel)
-    if (guide == id_ && index == curIndex_) DataEye::remainsStat(name);
+  tell(id_, curIndex_);
   if (curIndex_ <= int(steps_.size())) return createView();
   curIndex_ = int(steps_.size());
   if (id_ == 1002) DataEye::remainsStat("changeequip_done");
