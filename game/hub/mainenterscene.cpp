@@ -395,6 +395,7 @@ void addHubScreens() {
   using Arguments = const ScreenArguments;
   place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
   place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
+  place("popCommetEx", [](Hub& hub, Arguments&) { hub.popCommetEx(); });
   place("jumpToTab", [](Hub& hub, Arguments& a) {
     hub.closeAll();  // the lists lie below everything
     hub.jumpToTab(int(a["idx"].integer(kStory)));

@@ -30,7 +30,7 @@ constexpr struct {
                  {"caifu", "财富值"},  {"wudaohui", "总伤害"}, {"qianhuan", "最高层数"}};
 constexpr int kRealms = 7;
 constexpr size_t kMost = 100;  // rows, whatever the service sends
-constexpr float kChest = 0.7f, kHer = 0.78f;
+constexpr float kChest = 0.7f;
 constexpr float kRow = 63;
 
 std::string nameOf(int realm) {
@@ -104,7 +104,7 @@ void RankLayer::buildRealms() {
   Node& she = UIUtil::bindWidget(page_, "she");
   const Vec2 top = UIUtil::bindWidget(page_, "bg4_node/h" + std::to_string(level_)).position();
   she.setPosition(top.x, top.y + 56);
-  UIUtil::showRole(she, {0, 0}, true, false, kHer);
+  UIUtil::showRole(she, {0, 0}, true, false, 0.9f - 0.055f * float(level_));  // the higher, the farther
 }
 
 void RankLayer::addShine() {
