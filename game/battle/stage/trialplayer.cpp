@@ -10,7 +10,6 @@
 #include "game/battle/world/dropitem.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
-#include "game/ui/guiderlayer.h"
 #include "game/ui/npclayer.h"
 
 namespace game {
@@ -54,15 +53,8 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
-<<<<<<< HEAD
-    if (dynamic_cast<GuiderLayer*>(battle->topWindow())) {  // a page explains something: read
-      for (const bool down : {true, false}) director().key("escape", down);
-      return;
-    }
-=======
     if (const Node* page = battle->ctrlLayer->child("app.layer.GuideLayer"))
       if (auto* read = dynamic_cast<Widget*>(page->child("btn_understood"))) read->click();
->>>>>>> main
     if (stands_) return;
     if (battle->ultimate.isRunning()) return tap(kScroll);
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);
