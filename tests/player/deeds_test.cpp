@@ -211,6 +211,14 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   EXPECT_EQ(VipManager::getVipLv(), 2);
 }
 
+TEST_F(DeedsTest, TheHubShowsWhatNoShopIsOpenFor) {
+  ASSERT_TRUE(deliverGoods("1001"));
+  engine::director().setInterval(1);
+  engine::director().frame();
+  engine::director().frame();
+  EXPECT_EQ(session().arrived, (Rewards{{"92000", 120}}));
+}
+
 // An order or a code may come back after years, from a device that lay in a drawer.
 TEST_F(DeedsTest, NothingIsForgottenThatWasGiven) {
   ASSERT_TRUE(deliverGoods("1001", DeliveryKind::PaidLate, "order0"));
