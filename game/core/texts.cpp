@@ -47,6 +47,30 @@ std::string stringsub(std::string_view text, int width) {
   return prefix;
 }
 
+std::string oneLine(std::string_view text, size_t most) {
+  const auto isBlank = [](char32_t c) {
+    return c <= ' ' || (c >= 0x7f && c <= 0xa0) || c == 0x3000 || c == 0xfeff;
+  };
+  // Without width, new lines, and what changes the direction of reading.
+  const auto isUnseen = [](char32_t c) {
+    return (c >= 0x200b && c <= 0x200f) || (c >= 0x2028 && c <= 0x202e) || (c >= 0x2060 && c <= 0x206f);
+  };
+  std::string line;
+  size_t count = 0;
+  bool apart = false;
+  for (const char32_t c : engine::utf8::decode(engine::utf8::valid(text))) {
+    if (isBlank(c) || isUnseen(c)) {
+      apart = count > 0;
+      continue;
+    }
+    if (count + apart >= most) break;
+    if (apart) line += ' ', ++count;
+    line += engine::utf8::encode(c), ++count;
+    apart = false;
+  }
+  return line;
+}
+
 std::string getCNNumber(int64_t n) {
   constexpr const char* digits[] = {"", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
   if (n < 1 || n > 999) return std::to_string(n);

@@ -13,7 +13,9 @@ std::vector<std::string> split(std::string_view text, std::string_view separator
 std::vector<std::string> splitWidthEmpty(std::string_view text, std::string_view separator);  // all pieces
 std::string trim(std::string_view text);
 std::string stringsub(std::string_view text,
-                      int width);                    // the shortest prefix whose display width reaches it
+                      int width);  // the shortest prefix whose display width reaches it
+// What other players wrote, to be shown: one line, without what would turn or hide its neighbours.
+std::string oneLine(std::string_view text, size_t most = 60);  // characters
 std::string getCNNumber(int64_t n);                  // 1 to 999 in Chinese numerals; others in digits
 std::string getNameFromPath(std::string_view path);  // "ui/icons/a.png" gives "a.png"
 

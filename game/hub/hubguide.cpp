@@ -85,7 +85,11 @@ void MainEnterScene::enterPopups() {
                      !switches().CONFIG_GOV_REVIEW && Screens::knows("app.layer.RenameDlg");
   Node* dialog = names ? Screens::openOn(*this, depth::kTopBar, "app.layer.RenameDlg") : nullptr;
   if (dialog) {  // one thing after the other
-    dialog->atExit(guarded(*this, [this] { after(0, [this] { addGuide(); }); }));
+    dialog->atExit(guarded(*this, [this] {
+      after(0, [this] {
+        if (!addGuide()) offerPack();
+      });
+    }));
     taken = true;
   } else {
     taken = addGuide();
@@ -102,7 +106,7 @@ void MainEnterScene::enterPopups() {
   UIUtil::popLvlupDlg(this, {UIUtil::kNewChapter});
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
-  if (!taken && goesOn) jumpToJQ();
+  if (!taken) goesOn ? jumpToJQ() : offerPack();
   goesOn = false;
   GameDataMgr::save();
 }
@@ -137,20 +141,24 @@ bool MainEnterScene::addGuide() {
     if (!GameDataMgr::getGuide(9)) return UIUtil::show30minTili(*this), true;
     if (!GameDataMgr::getGuide(10)) return UIUtil::showQiRiDlg(*this), true;
   }
-  if (showMilestone()) return true;
-  if (isNewest(9) && Screens::knows("app.layer.firstrechargeDlg") && mark(22) &&
+  return showMilestone();
+}
+
+// One at a time, and only while nothing else is open: who is about to go on isn't held up.
+void MainEnterScene::offerPack() {
+  if (topWindow() != this) return;
+  if (StageMgr::isNewest(1, 9) && Screens::knows("app.layer.firstrechargeDlg") && mark(22) &&
       !PlayerDataManager::getOnsaleStatus("2202")) {
     addUILayer("app.layer.firstrechargeDlg");
-    DataEye::remainsStat("onsale_show_after_1_8");
+    return DataEye::remainsStat("onsale_show_after_1_8");
   }
   static bool IS_MAIN_98DLG_SHOWED = false;
   if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204") &&
       Screens::knows("app.layer.Onsale98Dlg")) {
     IS_MAIN_98DLG_SHOWED = true;
-    Screens::open("app.layer.Onsale98Dlg");
+    return void(Screens::open("app.layer.Onsale98Dlg"));
   }
   popCommet();
-  return false;
 }
 
 bool MainEnterScene::showMilestone() {
@@ -183,10 +191,10 @@ bool MainEnterScene::showMilestone() {
 }
 
 // Where a store has pages for reviews.
-void MainEnterScene::popCommet() {
+void MainEnterScene::popCommet(int passed) {
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   if (switches().platform != "ios" && GameDataMgr::getSP() != "taptap") return;
-  if (newest.main * 100 + newest.sub <= 110 || GameDataMgr::getRecordComment()) return;
+  if (newest.main * 100 + newest.sub <= passed || GameDataMgr::getRecordComment()) return;
   GameDataMgr::recordComment();
   GameDataMgr::session().commetdlg = true;
   shell().alert("", "如果喜欢青岚\n就给青岚个五星评价吧\n青岚会一直陪你走下去。", {"关闭", "前往评论"},
@@ -196,6 +204,12 @@ void MainEnterScene::popCommet() {
                   GameDataMgr::recordCommentTime();
                   UIUtil::jumpToBrowser(CfgMgr::getConfig("store"));
                 });
+}
+
+// Asks earlier, and once while the game runs. Only developers call it.
+void MainEnterScene::popCommetEx() {
+  constexpr int kEarly = 104;
+  if (!std::exchange(GameDataMgr::session().popocomment, true)) popCommet(kEarly);
 }
 
 void MainEnterScene::showPassTip() {

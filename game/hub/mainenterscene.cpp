@@ -11,6 +11,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
 #include "game/hub/guideprizedlg.h"
+#include "game/hub/missionscene.h"
 #include "game/hub/offerbuttons.h"
 #include "game/hub/scenery.h"
 #include "game/player/activities.h"
@@ -376,6 +377,8 @@ void MainEnterScene::addTimeLimitMapLayer(std::string tag) {
 
 void addHubScreens() {
   Screens::add<MainEnterScene>("app.scenes.MainEnterScene");
+  Screens::addPlace("app.scenes.MissionScene",
+                    [](const ScreenArguments&) { director().replace(Node::make<MissionScene>(), 1); });
   Screens::add<GuidePrizeDlg1>("app.layer.GuidePrizeDlg1");
   Screens::add<GuidePrizeDlg2>("app.layer.GuidePrizeDlg2");
   Screens::add<GuidePrizeDlg3>("app.layer.GuidePrizeDlg3");
@@ -392,6 +395,7 @@ void addHubScreens() {
   using Arguments = const ScreenArguments;
   place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
   place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
+  place("popCommetEx", [](Hub& hub, Arguments&) { hub.popCommetEx(); });
   place("jumpToTab", [](Hub& hub, Arguments& a) {
     hub.closeAll();  // the lists lie below everything
     hub.jumpToTab(int(a["idx"].integer(kStory)));

@@ -66,7 +66,8 @@ void RoleTopBar::onEnter() {
   gameAddListener("signInnotice", *this, [](const Value& notice) {
     bool& shown = GameDataMgr::session().isSignPoped;
     if (notice["num"].number() <= 0 || shown || !GameDataMgr::getGuide(3003)) return;
-    if (!Screens::knows("app.layer.SignInDlg") || director().running()->topWindow()) return;
+    Scene* scene = director().running();
+    if (!Screens::knows("app.layer.SignInDlg") || scene->topWindow() != scene) return;
     shown = true;
     Screens::open("app.layer.SignInDlg");
   });

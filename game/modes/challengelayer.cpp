@@ -21,7 +21,7 @@ constexpr float kSizes[] = {0.9f, 1.03f, 1.17f, 1.29f}, kSwell[] = {1, 1.2f, 1.3
 constexpr int kFinal = 3, kOver = 4;  // modes of the tournament
 constexpr int kChampionships = 24;    // an achievement type
 constexpr double kFastDraw = 2, kFirstWait = 0.1, kLastWait = 0.5, kSlowing = 1.2;
-constexpr float kFighter = 1.05f, kBanner = 2;
+constexpr float kFighter = 1.05f, kChampion = 0.9f, kBanner = 2;
 
 std::string numbered(const char* stem, int round, size_t number) {
   return stem + std::to_string(round) + "_" + std::to_string(number);
@@ -94,6 +94,7 @@ void ChallengeLayer::resetSlots() {
   Node& halo = UIUtil::bindWidget(page_, "c4_1/light");
   halo.stopActions();
   halo.setVisible(false);
+  UIUtil::bindWidget(page_, "place_champion").removeChildren();
   showRivals();
 }
 
@@ -105,6 +106,9 @@ void ChallengeLayer::startDraw() {
   resetSlots();
   setChallenge(false);
   showTitle(getCompetitionMode() == 1);
+  Node& spinner = UIUtil::bindWidget(page_, "spinner");
+  spinner.setVisible(true);
+  spinner.run(forever(rotateBy(2, 360)));
   wait_ = 0;
   after(kFastDraw, [this] { wait_ = kFirstWait; });
   shuffle();
@@ -115,6 +119,8 @@ void ChallengeLayer::shuffle() {
     initCompetitionInfo(field_);
     save();
     hasInitCompetition = true;
+    UIUtil::bindWidget(page_, "spinner").stopActions();
+    UIUtil::bindWidget(page_, "spinner").setVisible(false);
     showRivals();
     return setChallenge(true);
   }
@@ -183,6 +189,7 @@ void ChallengeLayer::showChampion(const std::string& id, double wait) {
   if (wait == 0) item.setId(id);
   after(wait, [this, &item, id, wait] {
     if (wait > 0) item.winEffect(id, kSwell[kRounds - 1]);
+    showCompetitor(UIUtil::bindWidget(page_, "place_champion"), id, true, kChampion);
     Node& halo = UIUtil::bindWidget(page_, "c4_1/light");
     halo.setVisible(true);
     halo.run(forever(rotateBy(10, 360)));
@@ -190,21 +197,18 @@ void ChallengeLayer::showChampion(const std::string& id, double wait) {
   });
 }
 
-// Who stands on the stage: the player and whom she has to fight next, or the champion.
+// Who stands on the stage: the player, and whom she has to fight next.
 void ChallengeLayer::showRivals() {
-  const std::vector<Texts>& rounds = getCompetitionInfo();
   const std::string rival = hasInitCompetition ? getCompetitor() : "";
-  const bool isFight = rival.size() > 2, isOver = rounds.size() >= kRounds && !rounds.back().empty();
-  const auto stand = [this](const char* place, const std::string& id, bool facesRight) {
+  const bool isFight = rival.size() > 2;
+  const auto stand = [this](const char* place, const char* name, const std::string& id, bool facesRight) {
     Node& spot = UIUtil::bindWidget(page_, place);
     spot.removeChildren();
     if (!id.empty()) showCompetitor(spot, id, facesRight, kFighter);
+    write(name, nameOfCompetitor(id));
   };
-  stand("place_she", isFight ? "-1" : "", true);
-  stand("place_rival", isFight ? rival : "", false);
-  stand("place_champion", isOver ? rounds.back()[0] : "", true);
-  write("name_she", isFight ? nameOfCompetitor("-1") : "");
-  write("name_rival", isFight ? nameOfCompetitor(rival) : "");
+  stand("place_she", "name_she", isFight ? "-1" : "", true);
+  stand("place_rival", "name_rival", isFight ? rival : "", false);
 }
 
 // Everything was granted when the fight ended. It is told once.

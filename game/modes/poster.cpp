@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr Size kSheet{320, 440};
+constexpr float kSwing = 5;
 constexpr Vec2 kKnife{155, 220}, kFlight{260, 170};
 
 }  // namespace
@@ -24,7 +25,8 @@ Poster::Poster(std::string_view content)
 
 void Poster::setTilt(float degrees) {
   tilt_ = degrees;
-  sheet_.setRotation(degrees);
+  sheet_.setRotation(degrees + kSwing);  // it has just been hung up
+  sheet_.run(ease(Ease::BackOut, rotateTo(0.4, degrees)));
 }
 
 void Poster::setSelected(bool on) {

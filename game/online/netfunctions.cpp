@@ -3,6 +3,7 @@
 #include "engine/system/http.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
+#include "game/core/texts.h"
 #include "game/online/signing.h"
 #include "game/player/achieve.h"
 #include "game/player/activities.h"
@@ -48,6 +49,16 @@ Value ownValues() {
   using namespace GameDataMgr;
   return Fields{{"value1", calcFighting()}, {"value2", getAchieveValue()}, {"value3", getCostAmount()},
                 {"value4", getItem(ID_YB)}, {"value5", getJJCTopDamage()}, {"value6", getTowerTopHistory()}};
+}
+
+// Of a ranking: names are what players wrote.
+Value entriesOf(const Value& list) {
+  Value entries = Value::list();
+  for (Value entry : list.items()) {
+    entry.set("name", Util::oneLine(entry["name"].text()));
+    entries.push(std::move(entry));
+  }
+  return entries;
 }
 
 void askForOrder(const char* page, Fields fields, Owner owner, std::function<void(const Value&)> good) {
@@ -168,6 +179,11 @@ void uploadRankData(Owner owner, Answer callback, Value values, int fightLevel) 
 }
 
 void getRankResultData(Owner owner, Answer callback, int index, int fightLevel) {
+  const auto onAnswer = [callback = std::move(callback)](HttpClient::Reply answer) {
+    for (const char* list : {"result", "resultSelf", "resultAll"})
+      if (answer.has(list)) answer.set(list, entriesOf(answer[list]));
+    callback(answer);
+  };
   const int band = fightLevel ? fightLevel : GameDataMgr::getFightLevel();
   ask("/sortrankApi.class.php",
       {{"device_platform", Util::getPlatformName()},
@@ -177,7 +193,7 @@ void getRankResultData(Owner owner, Answer callback, int index, int fightLevel) 
        {"rank_type", std::to_string(index)},
        {"rank_page", "1"},
        {"rank_num", "20"}},
-      std::move(owner), std::move(callback));
+      std::move(owner), onAnswer);
 }
 
 void thumbsUp(std::string_view commentedid, int rankid) {

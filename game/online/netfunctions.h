@@ -38,6 +38,7 @@ void uploadUserInfo();                                 // name and level, for ot
 // Without values the six of the player himself; without a level his own.
 void uploadRankData(Owner, Answer, engine::Value values = {}, int fightLevel = 0);
 // "1" to "6", or chapter x 10 + stage. "result", "resultSelf", "resultAll": lists of {id, uuid, name, value}.
+// Names are one short line each.
 void getRankResultData(Owner, Answer, int index, int fightLevel = 0);
 void thumbsUp(std::string_view commentedid, int rankid);
 void getThumbsUpInfo(Owner, Answer, std::string_view uuid,

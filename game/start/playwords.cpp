@@ -10,17 +10,18 @@
 #include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/competition.h"
 #include "game/player/goods.h"
 #include "game/player/guide.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
+#include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
@@ -120,6 +121,11 @@ void addPlayWords() {
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("win", [](const std::string& stage) {
+    int main = 1, sub = 1;
+    std::istringstream(stage) >> main >> sub;
+    Results::winStage(main, sub, 60, 0, 0);
+  });
   Play::addCommand("taught", [](const std::string& lessons) {
     GameDataMgr::clearGuide();
     std::istringstream marks(lessons);
@@ -131,7 +137,10 @@ void addPlayWords() {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
+    Notification::postNotification("UPDATE_ROLEINFO_UI");
   });
+  Play::addCommand(
+      "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });
   Play::addCommand("wear", wear);
   Play::addCommand("hone", [](const std::string& piece) { PackageDataManager::addExp(piece, 1e9); });
   Play::addCommand("open", open);
@@ -144,9 +153,6 @@ void addPlayWords() {
   Play::addCommand("like", [](const std::string& player) { UIUtil::doThumbsUp(player, 1); });
   Play::addCommand("logout", [](const std::string&) { onSDKLogOut(); });
   Play::addCommand("prologue", [](const std::string&) { switches().STARTS_IN_TOWN = false; });
-  Play::addCommand("tournament", [](const std::string&) {
-    GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
-  });
   Play::addCommand("restart", [](const std::string&) { restart(); });
   Play::addCommand("service", tellService);
   Play::addCommand("patience", [](const std::string& seconds) {

@@ -4,9 +4,11 @@
 //   expect switch.GLOBALMUSIC = …      a value of the key-value store
 //   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
+//   do win 2 10                        a stage of the story is won, as after its fight
 //   do taught 1003                     only these lessons are over, the others begin anew
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do level 26                        the player has grown to that
+//   do score 12480                      so much for the first stage: it decides the realm
 //   do wear 211160510 3                a new weapon of that grade, or clothes, at once in use
 //   do wear 211080553 5 31104 341010001   the same with gems and a soul
 //   do hone 211070211-2                a piece is strengthened as far as its grade lets it

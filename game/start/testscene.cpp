@@ -59,13 +59,14 @@ const std::vector<Try>& tries() {
       {"提示", "app.layer.HintDlg", {{"content", "去修炼秘籍？"}, {"btnStr", "我要去"}}},
       {"战斗说明", "app.layer.GuideLayer", {{"id", 1}}},
       {"奥义说明", "app.layer.GuideLayer", {{"id", 7}}},
+      {"旧主城", "app.scenes.MissionScene"},
       {"主城", "app.scenes.MainEnterScene"},
   };
   return table;
 }
 
 constexpr size_t kColumns = 5;
-constexpr Size kButton{196, 60}, kCell{216, 76};
+constexpr Size kButton{196, 56}, kCell{216, 66};
 
 }  // namespace
 
@@ -96,11 +97,12 @@ void TestScene::init() {
     row->setSize({kCell.width * kColumns, kCell.height});
     for (size_t i = first; i < std::min(first + kColumns, count); ++i) {
       const size_t column = i - first;
-      if (i < tries().size())
-        button(*row, column, tries()[i].caption,
-               [this, &one = tries()[i]] { addUILayer(one.screen, one.arguments); });
-      else
-        button(*row, column, ends[i - tries().size()].first, ends[i - tries().size()].second);
+      if (i < std::size(ends)) {
+        button(*row, column, ends[i].first, ends[i].second);
+        continue;
+      }
+      const Try& one = tries()[i - std::size(ends)];
+      button(*row, column, one.caption, [this, &one] { addUILayer(one.screen, one.arguments); });
     }
     list.append(std::move(row));
   }

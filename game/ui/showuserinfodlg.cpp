@@ -40,8 +40,8 @@ SaveRecord checked(const Value& stored) {
   for (auto* skills : {&record.useSkills1, &record.useSkills2, &record.useSkills3, &record.useSkills4})
     for (std::string& skill : *skills)
       if (!CfgMgr::getSkillConfig(skill)) skill = kNoItem;
-  record.nickName = Util::stringsub(Util::trim(record.nickName), 16);
-  record.curFlagName = Util::stringsub(record.curFlagName, 16);
+  record.nickName = Util::stringsub(Util::oneLine(record.nickName), 16);
+  record.curFlagName = Util::stringsub(Util::oneLine(record.curFlagName), 16);
   if (record.nickName.empty()) record.nickName = "青岚";
   if (record.curFlagName.empty()) record.curFlagName = "无";
   if (!(record.fight >= 0 && record.fight < 1e9)) record.fight = 0;

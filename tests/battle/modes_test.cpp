@@ -17,6 +17,11 @@ class ModesTest : public OnStage {
     config.filename = map;
     enter(config);
     run(7);
+    // The first battle of a kind is explained.
+    if (auto* page = battle->child("app.layer.GuideLayer")) {
+      page->find<engine::Widget>("btn_understood")->click();
+      run(7);
+    }
     EXPECT_EQ(battle->phase(), BattlePhase::Playing);
     return *battle;
   }
@@ -126,9 +131,9 @@ TEST_F(ModesTest, ATrialCountsWhatWasDoneWhenItsTimeIsOver) {
   play(BattleType::TimeLimitMap, "611", "trial_experience.json");
   battle->player->status.openInvincible(1000);
   battle->addHurtTotal(1000);
+  EXPECT_EQ(Results::trialExp(1000, 8), 570);  // at the first level
   run(60);
   EXPECT_EQ(battle->outcome(), Outcome::Won);
-  EXPECT_EQ(Results::trialExp(1000, 8), 570);  // at the first level
 }
 
 TEST_F(ModesTest, NobodyRisesForTheLastMomentsOfATrial) {

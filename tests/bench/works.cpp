@@ -255,6 +255,7 @@ const std::vector<Work>& works() {
       {"layout", "ms", 0.2, "-", false, layout},
       {"bag", "ms", 10, "-", true, bagOpens},
       {"bag-scrolls", "ms", 8, "-", true, bagScrolls},
+      {"ranking", "ms", 20, "-", false, ranking},
       {"start", "ms", 250, "284", true, firstPicture},
       {"memory", "MB", 120, "132", true, firstPicture},
   };

@@ -21,3 +21,4 @@ double stageLogic();
 double stageDrawn();
 double bagOpens();
 double bagScrolls();
+double ranking();

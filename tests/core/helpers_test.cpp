@@ -26,6 +26,18 @@ TEST(Texts, ChineseNumerals) {
   for (const auto& [n, text] : cases) EXPECT_EQ(Util::getCNNumber(n), text);
 }
 
+TEST(Texts, WhatOthersWroteIsOneShortLine) {
+  const std::pair<std::string, std::string> cases[] = {
+      {" 沈 \n\n青舟\t", "沈 青舟"},
+      {"\u202e倒\u2028行\u200b", "倒 行"},
+      {"\xff\xfe断", "断"},
+      {" \n ", ""},
+      {std::string(80, 'a'), std::string(60, 'a')},
+      {std::string(59, 'a') + " b", std::string(59, 'a')},
+  };
+  for (const auto& [written, line] : cases) EXPECT_EQ(Util::oneLine(written), line) << written;
+}
+
 TEST(Texts, ChancesAlwaysEnd) {
   const std::pair<double, int64_t> cases[] = {{5, 1}, {0.5, 10}, {0.07, 1000}, {0.29, 1000}, {0, 0}, {-1, 0}};
   for (const auto& [chance, rate] : cases) EXPECT_EQ(Util::getFloat2IntRate(chance), rate) << chance;

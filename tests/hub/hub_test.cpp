@@ -2,11 +2,14 @@
 #include <cmath>
 #include <set>
 
+#include "engine/system/store.h"
 #include "game/hub/controlcenter.h"
 #include "game/hub/mainenterscene.h"
 #include "game/player/competition.h"
+#include "game/player/guide.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
+#include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/ui/basedlg.h"
 #include "game/ui/csbloader.h"
@@ -189,8 +192,8 @@ TEST_F(Hub, NoTitleOfADialogReachesUnderTheBar) {
   const float bar = boxOf("top_bar_bg").bottom();
   int titles = 0;
   // Opened over the bar, or where there is none.
-  const std::set<std::string> above = {"InviteGiftDlg.csb", "LoginGiftDlg.csb", "CollectDlg.csb",
-                                       "DreamdivinationDlg.csb"};
+  const std::set<std::string> above = {"InviteGiftDlg.csb",      "LoginGiftDlg.csb", "CollectDlg.csb",
+                                       "DreamdivinationDlg.csb", "MusicEnjoy.csb",   "ReaderLayer.csb"};
   for (const std::string& file : engine::files().list("ui2")) {
     if (!file.ends_with(".csb") || above.contains(file)) continue;
     const Node& layout = hub.addChild(CsbLoader::createNode("ui2/" + file));
@@ -220,6 +223,37 @@ TEST_F(Hub, OffersAnotherPackEachTimeUntilAllAreBought) {
   for (const char* pack : {"2201", "2202", "2203", "2204"}) PlayerDataManager::recordOnsaleStatus(pack);
   gameDispatcher(EVENT_UPDATE_UI, engine::Value::Map{{"tag", "btn"}});
   EXPECT_EQ(offered(), "");
+}
+
+TEST_F(Hub, GreetsWithTodaysGiftUnlessSomethingIsOpen) {
+  Screens::add<Menu>("app.layer.SignInDlg");
+  MainEnterScene& hub = enter();
+  const auto greet = [] { gameDispatcher("signInnotice", engine::Value::Map{{"num", 1}}); };
+  Node* open = Screens::openOn(hub, 0, "app.layer.OtherMenu");
+  greet();
+  EXPECT_EQ(Menu::made, 1);
+  open->removeFromParent();
+  run(0.1);
+  greet(), greet();
+  EXPECT_EQ(Menu::made, 1);
+  EXPECT_TRUE(GameDataMgr::session().isSignPoped);
+}
+
+TEST_F(Hub, OffersOnePackAtATimeAndNoneToWhoGoesOn) {
+  for (const char* pack : {"app.layer.firstrechargeDlg", "app.layer.Onsale98Dlg", "app.layer.SubLevelSelect"})
+    Screens::add<Menu>(pack);
+  engine::store().set("enter_game_time", 2);
+  for (int stage = 1; stage <= 8; ++stage) StageMgr::unLockNext(1, stage);
+  GameDataMgr::session().isNeedAutoSub = true;
+  enter();
+  EXPECT_FALSE(GameDataMgr::getGuide(22));
+  for (const bool isFirst : {true, false}) {
+    enter();
+    EXPECT_EQ(Menu::made, 1) << isFirst;
+    EXPECT_TRUE(GameDataMgr::getGuide(22));
+  }
+  enter();
+  EXPECT_EQ(Menu::made, 0);
 }
 
 // Such a record would never be saved again.

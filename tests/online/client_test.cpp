@@ -1,4 +1,5 @@
 #include "game/core/gametime.h"
+#include "game/online/dataeye.h"
 #include "game/online/firstgeneration.h"
 #include "game/online/netfunctions.h"
 #include "game/player/delivery.h"
@@ -67,6 +68,21 @@ TEST_F(OnlineTest, SpeaksTheFirstLanguageToo) {
   EXPECT_EQ(nf::unpack(held["data"].text()).value_or(Value())["userId"].text(), "10000001");
   EXPECT_EQ(ask([](auto done) { HttpClient::callNetFunction("unknown", {}, kForever, done); }),
             json(R"({"code":-1})"));
+}
+
+// Each step counts once a device, and none after a later one.
+TEST_F(OnlineTest, TheServiceListsHowFarNewPlayersCame) {
+  ASSERT_TRUE(CfgMgr::install("statnode.txt", R"({"logo_show":{"lvl":1,"info":"见到标志"},
+      "startlogin":{"lvl":9,"info":"开始登录"},"login_done":{"lvl":10,"info":"登录成功"}})"));
+  for (const char* tag : {"startlogin", "login_done", "startlogin", "logo_show", "no such step"})
+    DataEye::remainsStat(tag);
+  frames(20);
+  std::vector<std::string> steps;
+  for (const auto& step : service->funnel()) {
+    steps.push_back(step.name.substr(step.name.find('_') + 1));
+    EXPECT_EQ(step.players, 1);
+  }
+  EXPECT_EQ(steps, (std::vector<std::string>{"开始登录", "登录成功"}));
 }
 
 TEST_F(OnlineTest, SignsStatisticsByTheirKeys) {
@@ -176,6 +192,27 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   nf::thumbsUp(first, 1);  // one a day
   frames();
   EXPECT_EQ(ask([&](auto done) { nf::getThumbsUpInfo(kForever, done, first, 1); })["totalnum"].integer(), 1);
+}
+
+TEST_F(OnlineTest, APlaceIsTheSameInEveryList) {
+  record().userId = ask([](auto done) {
+                      nf::registerLogin(kForever, done, {"YOUKE", "YOUKE"});
+                    })["uuid"]
+                        .text();
+  weather("rivals 200");  // every eighth of them goes on to the next realm
+  const int realm = 2;
+  const auto ranking = [] { return ask([](auto done) { nf::getRankResultData(kForever, done, 1, realm); }); };
+  const Value before = ranking();
+  ASSERT_EQ(before["result"].size(), 20u);
+  EXPECT_EQ(before["resultSelf"].size(), 0u);
+
+  const Value tied = before["result"].at(11)["value"];
+  ask([&](auto done) { nf::uploadRankData(kForever, done, Value::Map{{"value1", tied}}, realm); });
+  const Value after = ranking();
+  EXPECT_EQ(after["resultSelf"].at(0)["id"].integer(), 12);  // the older player comes first
+  for (size_t i = 0; i < 20; ++i) EXPECT_EQ(after["result"].at(i)["id"].integer(), int64_t(i) + 1);
+  EXPECT_EQ(after["result"].at(11), after["resultSelf"].at(0));
+  EXPECT_EQ(after["resultAll"].at(0)["name"].text(), "一剑霜寒十四州");
 }
 
 }  // namespace

@@ -122,10 +122,13 @@ TEST_F(DeedsTest, Advancing) {
   EXPECT_FALSE(Forge::advance(sword));  // not at its top level
   Bag::addExp(sword, 300);
   Bag::addItem("32001", 5);
-  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32002"));
+  setItem(ID_TQ, 0);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32002")) << "money alone would not help";
   Bag::addItem("32002", 1);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId(ID_TQ));
+  setItem(ID_TQ, 1000);
   Bag::setLock("32001", true);
-  EXPECT_FALSE(Forge::advance(sword));
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32001"));
   Bag::setLock("32001", false);
   ASSERT_TRUE(Forge::advance(sword));
   EXPECT_EQ(Bag::getPJ(sword), 2);
@@ -163,6 +166,9 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
   ASSERT_TRUE(Forge::takeSoul(sword));
   EXPECT_EQ(getMoney(), 99);
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
+  engine::clock().advance(-86400);
+  EXPECT_EQ(Forge::soulWait(sword), 0) << "the clock was put back";
+  engine::clock().advance(86400);
   record().package[soul].exp = 1000;  // the highest level costs 5
   engine::clock().advance(30);
   EXPECT_EQ(Forge::soulPrice(sword).num, 2);

@@ -97,7 +97,9 @@ TEST_F(ModesTest, AQuestionIsOnlyAboutTheSweepThatItWasAskedFor) {
   setTowerTopHistory(30);
   setTowerSaodangContinue(true);
   Bag::addItem("51003", 5);
+  engine::clock().correct(engine::clock().now() + 90);  // the device is late; the game's clock counts
   ASSERT_TRUE(startSweep());
+  EXPECT_EQ(sweepRemains(), 500);
   const double begun = getTowerSaodangData()->startTime;
   engine::clock().advance(420);
   EXPECT_EQ(getSweptFloor(), 9);

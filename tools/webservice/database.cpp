@@ -21,7 +21,8 @@ CREATE TABLE IF NOT EXISTS players (
 CREATE TABLE IF NOT EXISTS saves (uuid INTEGER PRIMARY KEY REFERENCES players, data TEXT NOT NULL, at REAL NOT NULL);
 CREATE TABLE IF NOT EXISTS ranks (
   uuid INTEGER REFERENCES players, kind INTEGER, level INTEGER, value REAL, PRIMARY KEY (uuid, kind)) WITHOUT ROWID;
-CREATE INDEX IF NOT EXISTS best ON ranks (kind, value);
+DROP INDEX IF EXISTS best;
+CREATE INDEX IF NOT EXISTS ranking ON ranks (kind, value DESC, uuid, level);
 CREATE TABLE IF NOT EXISTS mails (
   mail_id INTEGER PRIMARY KEY, date TEXT, content TEXT, foruuid INTEGER REFERENCES players, status_read INTEGER DEFAULT 0,
   status_get INTEGER DEFAULT 0, status_delete INTEGER DEFAULT 0, exchange_code TEXT, exchange_data TEXT);
@@ -32,6 +33,8 @@ CREATE TABLE IF NOT EXISTS bullets (
 CREATE TABLE IF NOT EXISTS votes (
   uuid INTEGER, commentedid INTEGER, rankid INTEGER, day TEXT, PRIMARY KEY (uuid, commentedid, rankid, day)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS complaints (uuid INTEGER, msg TEXT, at REAL);
+CREATE TABLE IF NOT EXISTS events (
+  event TEXT, device TEXT, times INTEGER DEFAULT 1, PRIMARY KEY (event, device)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS devices (
   uid TEXT PRIMARY KEY, name TEXT NOT NULL, data TEXT, jjc INTEGER DEFAULT 0, tower INTEGER DEFAULT 0) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;

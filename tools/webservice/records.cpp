@@ -70,20 +70,32 @@ Value ranking(const std::vector<Value>& rows) {
   return list;
 }
 
+// The best come straight from the index, in its order; of the others only the asking player's place is
+// counted.
 Value sortRank(Desk& desk, const Value& asked) {
   constexpr const char* best =
-      "SELECT * FROM (SELECT RANK() OVER (ORDER BY value DESC, r.uuid) AS place, r.uuid, nickname, value "
-      "FROM ranks r "
-      "JOIN players USING (uuid) WHERE kind = ? AND r.level BETWEEN ? AND ?) WHERE place <= ? OR uuid = ? "
-      "ORDER BY place";
+      "SELECT r.uuid, nickname, value FROM ranks r JOIN players USING (uuid) "
+      "WHERE kind = ? AND r.level BETWEEN ? AND ? ORDER BY value DESC, r.uuid LIMIT ? OFFSET ?";
+  constexpr const char* own =
+      "SELECT r.uuid, nickname, value, 1 + (SELECT COUNT(*) FROM ranks o "
+      "WHERE o.kind = r.kind AND o.level BETWEEN ?2 AND ?3 AND o.value >= r.value "
+      "AND (o.value > r.value OR o.uuid < r.uuid)) AS place "
+      "FROM ranks r JOIN players USING (uuid) "
+      "WHERE r.uuid = ?4 AND kind = ?1 AND r.level BETWEEN ?2 AND ?3";
   const int64_t kind = asked["rank_type"].integer(),
-                most = std::clamp<int64_t>(asked["rank_num"].integer(), 0, 100);
+                most = std::clamp<int64_t>(asked["rank_num"].integer(), 0, 100),
+                page = std::clamp<int64_t>(asked["rank_page"].integer(1), 1, 1000000);
   const int64_t from = asked["battle_level_start"].integer(), to = asked["battle_level_end"].integer();
-  const int64_t uuid = asked["uuid"].integer();
+  const auto bestOf = [&](int64_t lowest, int64_t highest) {
+    const int64_t before = (page - 1) * most;
+    std::vector<Value> rows = desk.players.run(best, {kind, lowest, highest, most, before});
+    for (size_t i = 0; i < rows.size(); ++i) rows[i].set("place", before + int64_t(i) + 1);
+    return ranking(rows);
+  };
   Value answer = code(1);
-  answer.set("result", ranking(desk.players.run(best, {kind, from, to, most, -1})));
-  answer.set("resultSelf", ranking(desk.players.run(best, {kind, from, to, 0, uuid})));
-  answer.set("resultAll", ranking(desk.players.run(best, {kind, 0, 1000, most, -1})));
+  answer.set("result", bestOf(from, to));
+  answer.set("resultSelf", ranking(desk.players.run(own, {kind, from, to, asked["uuid"].integer()})));
+  answer.set("resultAll", bestOf(0, 1000));
   return answer;
 }
 

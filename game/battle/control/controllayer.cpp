@@ -343,6 +343,7 @@ void ControlLayer::pressAoyi() {
   if (!role || role->isDead() || field().isGameOver()) return;
   if (role->mIsSkillAttack) return UIUtil::toast("施放技能中无法使用奥义");
   constexpr const char* kExplains = "app.layer.GuideLayer";
+  if (child(kExplains)) return;  // it is being explained
   if (GameDataMgr::getGuide(kUltimateGuide) || !Screens::knows(kExplains)) return releaseAoyi();
   GameDataMgr::setGuide(kUltimateGuide);
   field().addBlackMask();

@@ -109,7 +109,7 @@ void EquipPage::select(const EquipRequest& request) {
   }
   if (request.from == DetailEquipInfo::kBag) index_select = Wearing::kNone;
   index_select = Wearing::slotFor(request.id, index_select);
-  if (index_select == Wearing::kNone) return;
+  if (index_select == Wearing::kNone) return UIUtil::toast("饰品都戴满了,先卸下一件吧!");
   const Wearing::Outcome worn = Wearing::wear(request.id, index_select);
   if (!worn) {
     if (worn.unlearnt) offerSchool(request.id);

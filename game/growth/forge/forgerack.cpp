@@ -68,11 +68,6 @@ void ForgeRack::init() {
 }
 
 void ForgeRack::onEnter() {
-  for (const char* event : {UI_EVENT_REFRESH_PACKAGE, "NOTICE_EQUIP_CHANGED"})
-    gameAddListener(event, *this, [this](const Value&) {
-      choice_.refresh();
-      refresh();
-    });
   // The lessons tap the sword they gave, and the first gem.
   for (const auto& [event, id] : {std::pair{"itemclick", "211070211-2"}, {"baoshiclick", "31101"}})
     Notification::addListener(*this, event, [this, id = ItemId(id)](const Value&) { tap(id); });

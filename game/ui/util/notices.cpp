@@ -11,6 +11,7 @@
 #include "game/player/mails.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/realms.h"
 #include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/ui/util/achieverewards.h"
@@ -89,11 +90,7 @@ void fetchMails(std::function<void(bool good)> done) {
 
 void checkAchiveReward() { announce("AchiveRewardNotice", countAchieveRewards()); }
 
-void checkJinJieReward() {
-  const auto& claimed = GameDataMgr::getStatusFightLevel();
-  const int level = std::clamp(GameDataMgr::getFightLevel(), 0, int(claimed.size()));
-  announce("JiJieRewardNotice", std::count(claimed.begin(), claimed.begin() + level, 0));
-}
+void checkJinJieReward() { announce("JiJieRewardNotice", std::ssize(GameDataMgr::getDueRealms())); }
 
 void checkSingleGift() {
   if (GameDataMgr::isInSingleTime() && GameDataMgr::getSingleCost() >= GameDataMgr::kSingleGiftFrom)
