@@ -28,6 +28,7 @@
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/realms.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/skills.h"
@@ -50,7 +51,7 @@ namespace Bag = PackageDataManager;
 
 constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
-constexpr int kMobs = 3, kElites = 4;  // achievement types
+constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
 constexpr double kStronger = 1.08;  // than when he was beaten twice: he tries again
 
@@ -474,6 +475,7 @@ void Life::claim() {
         .mark([&](SaveRecord&) { setStatusAchieveValueSure(step); })
         .commit();
   }
+  for (const int realm : getDueRealms()) claimRealm(realm);
 }
 
 }  // namespace game
