@@ -19,7 +19,7 @@ using Handler = std::function<void(const engine::Value&)>;
 void addListener(const engine::Watched& listener, std::string_view name, Handler handler);
 void removeObserver(const engine::Watched& listener, std::string_view name);
 void removeAllObservers(const engine::Watched& listener);
-void postNotification(std::string_view name, const engine::Value& payload = {});
+bool postNotification(std::string_view name, const engine::Value& payload = {});  // whether anybody heard
 }  // namespace Notification
 
 void gameAddListener(std::string_view name, engine::Node& node, std::function<void(const engine::Value&)> f);

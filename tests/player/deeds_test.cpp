@@ -162,6 +162,9 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
   const ItemId soul = Bag::addItem("341010001")[0];
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
   EXPECT_FALSE(Forge::bindSoul(sword, soul));
+  const ItemId second = Bag::addItem("341010001")[0];
+  EXPECT_FALSE(Forge::bindSoul(sword, second)) << "the first would come off for nothing";
+  Bag::consumeItem(second);
   EXPECT_EQ(Forge::soulPrice(sword).num, 1);
   ASSERT_TRUE(Forge::takeSoul(sword));
   EXPECT_EQ(getMoney(), 99);
@@ -209,6 +212,14 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   ASSERT_TRUE(SaveManager::initData());
   EXPECT_EQ(getMoney(), owned);
   EXPECT_EQ(VipManager::getVipLv(), 2);
+}
+
+TEST_F(DeedsTest, TheHubShowsWhatNoShopIsOpenFor) {
+  ASSERT_TRUE(deliverGoods("1001"));
+  engine::director().setInterval(1);
+  engine::director().frame();
+  engine::director().frame();
+  EXPECT_EQ(session().arrived, (Rewards{{"92000", 120}}));
 }
 
 // An order or a code may come back after years, from a device that lay in a drawer.

@@ -37,7 +37,8 @@ EquipPage::EquipPage(DetailInfoLayer& owner)
 
 void EquipPage::onEnter() {
   listen(EquipRequest::kEvent, [this](const Event& event) {
-    if (const auto* request = event.get<EquipRequest>()) select(*request);
+    if (const auto* request = event.get<EquipRequest>()) return select(*request);
+    if (const auto* gift = event.get<Value>()) select({.id = (*gift)["id"].text()});
   });
   gameAddListener("NOTICE_DETAILINFO_EQUIP_STATE_CHANGED", *this, [this](const Value&) { refresh(); });
   Notification::addListener(*this, "wuqiclick", [this](const Value&) { tapSlot(Wearing::kWeapon); });
