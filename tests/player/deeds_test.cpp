@@ -162,6 +162,9 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
   const ItemId soul = Bag::addItem("341010001")[0];
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
   EXPECT_FALSE(Forge::bindSoul(sword, soul));
+  const ItemId second = Bag::addItem("341010001")[0];
+  EXPECT_FALSE(Forge::bindSoul(sword, second)) << "the first would come off for nothing";
+  Bag::consumeItem(second);
   EXPECT_EQ(Forge::soulPrice(sword).num, 1);
   ASSERT_TRUE(Forge::takeSoul(sword));
   EXPECT_EQ(getMoney(), 99);
