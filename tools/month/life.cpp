@@ -50,7 +50,7 @@ namespace Bag = PackageDataManager;
 
 constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
-constexpr int kMobs = 3, kElites = 4;  // achievement types
+constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
 constexpr double kStronger = 1.08;  // than when he was beaten twice: he tries again
 
@@ -310,7 +310,7 @@ void Life::playBounties() {
     // Every second condition that the battle itself decides is met.
     for (const auto& [id, state] : std::map(OfferManager::getAllConditon()))
       if (state == 0 && engine::dice().whole(0, 1)) OfferManager::finishConditon(id);
-    if (f.win && !Results::winOffer(offer->id).won) ++today_.won;
+    if (f.win && Results::winOffer(offer->id).won) ++today_.won;
   }
   renewOffers(engine::clock().now());
 }
