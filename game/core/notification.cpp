@@ -49,14 +49,19 @@ void Notification::removeAllObservers(const engine::Watched& listener) {
   removeIf([&](const Registration& r) { return r.listener == &listener; });
 }
 
-void Notification::postNotification(std::string_view name, const engine::Value& payload) {
+bool Notification::postNotification(std::string_view name, const engine::Value& payload) {
   const std::string kept(name);
   Registrations now;
   std::copy_if(registrations().begin(), registrations().end(), std::back_inserter(now),
                [&](const auto& r) { return r->name == kept; });
-  for (const auto& r : now)
-    if (!r->removed && r->owner.alive()) engine::director().guarded([&] { r->handler(payload); });
+  bool isHeard = false;
+  for (const auto& r : now) {
+    if (r->removed || !r->owner.alive()) continue;
+    isHeard = true;
+    engine::director().guarded([&] { r->handler(payload); });
+  }
   removeIf([](const Registration&) { return false; });
+  return isHeard;
 }
 
 void gameAddListener(std::string_view name, engine::Node& node, std::function<void(const engine::Value&)> f) {

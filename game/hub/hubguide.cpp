@@ -191,10 +191,10 @@ bool MainEnterScene::showMilestone() {
 }
 
 // Where a store has pages for reviews.
-void MainEnterScene::popCommet() {
+void MainEnterScene::popCommet(int passed) {
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   if (switches().platform != "ios" && GameDataMgr::getSP() != "taptap") return;
-  if (newest.main * 100 + newest.sub <= 110 || GameDataMgr::getRecordComment()) return;
+  if (newest.main * 100 + newest.sub <= passed || GameDataMgr::getRecordComment()) return;
   GameDataMgr::recordComment();
   GameDataMgr::session().commetdlg = true;
   shell().alert("", "如果喜欢青岚\n就给青岚个五星评价吧\n青岚会一直陪你走下去。", {"关闭", "前往评论"},
@@ -204,6 +204,12 @@ void MainEnterScene::popCommet() {
                   GameDataMgr::recordCommentTime();
                   UIUtil::jumpToBrowser(CfgMgr::getConfig("store"));
                 });
+}
+
+// Asks earlier, and once while the game runs. Only developers call it.
+void MainEnterScene::popCommetEx() {
+  constexpr int kEarly = 104;
+  if (!std::exchange(GameDataMgr::session().popocomment, true)) popCommet(kEarly);
 }
 
 void MainEnterScene::showPassTip() {

@@ -252,7 +252,7 @@ void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnter
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
   if (NewDay::beginIfDue()) {
-    gameDispatcher("REFRESH_TASK_DLG");
+    gameDispatcher(EVENT_NEW_DAY);
     checkNotices();
   }
   EntryBoard& board = boards_[size_t(tabindex - 1)];
@@ -395,6 +395,7 @@ void addHubScreens() {
   using Arguments = const ScreenArguments;
   place("jumpToJQ", [](Hub& hub, Arguments&) { hub.jumpToJQ(); });
   place("jumpToWDH", [](Hub& hub, Arguments&) { hub.jumpToWDH(); });
+  place("popCommetEx", [](Hub& hub, Arguments&) { hub.popCommetEx(); });
   place("jumpToTab", [](Hub& hub, Arguments& a) {
     hub.closeAll();  // the lists lie below everything
     hub.jumpToTab(int(a["idx"].integer(kStory)));

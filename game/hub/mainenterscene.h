@@ -44,6 +44,7 @@ class MainEnterScene : public RootScene {
   void addTimeLimitMapLayer(std::string tag = "");
   void goDetailInfoLayer(int index = 1, int subindex = 0);
   void openMenu(std::string name, ScreenArguments arguments = {});  // under the loading cover
+  void popCommetEx();
   RoleTopBar* topbar = nullptr;
 
  private:
@@ -65,7 +66,7 @@ class MainEnterScene : public RootScene {
   bool addGuide();
   bool showMilestone();
   void offerPack();
-  void popCommet();
+  void popCommet(int passed = 110);  // chapter x 100 + stage that has to be behind her
   void showPassTip();
 
   engine::Node* contentNode = nullptr;

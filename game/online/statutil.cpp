@@ -95,8 +95,9 @@ void summaryStat(bool bought, const ItemId& kind, int64_t amount) {
 }
 
 void statEvent(std::string_view event, const Value& data) {
-  const std::string address = buildSetting("statEventAddress");
-  if (address.empty() || isChannelTestPack()) return;
+  if (isChannelTestPack() || switches().CONFIG_SERVER_MAIN_ADDRESS.empty()) return;
+  const std::string set = buildSetting("statEventAddress"),
+                    address = set.empty() ? HttpClient::getMainUrl() + "/statEvent.class.php" : set;
   const bool isTable = data.isMap() || data.isList();
   HttpClient::netCall(address,
                       Fields{{"uuid", user("00000000")},

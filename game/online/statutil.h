@@ -1,5 +1,5 @@
-// The game's own statistics. They never matter to the player: what can't be sent is lost, and where the
-// operators have set no address nothing is sent at all.
+// The game's own statistics. They never matter to the player: what can't be sent is lost. Events go to the web
+// service, all else to an address of its own, and nowhere where the operators have set none.
 #pragma once
 #include <string>
 #include <string_view>

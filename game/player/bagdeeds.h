@@ -5,7 +5,7 @@
 
 namespace game::BagDeeds {
 
-Transaction::Outcome use(const ItemId& id);      // food and medicine
+Transaction::Outcome use(const ItemId& id);      // food; medicine waits for a wound
 int piecesNeeded(const ItemId& fragment);        // of a map or a book; 0 for what is no fragment
 Transaction::Outcome combine(const ItemId& id);  // `got` has the map or the book
 Transaction::Outcome study(const ItemId& book);  // a school is learnt once

@@ -110,25 +110,27 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
+        const bool isSoldOnce = CfgMgr::getGoods(1, 22, goods);  // also to whom a code gave it
+        if (isSoldOnce) PlayerDataManager::recordOnsaleStatus(goods);
         if (!isPaid) return;
-        if (CfgMgr::getGoods(1, 22, goods)) {  // sold once
-          PlayerDataManager::recordOnsaleStatus(goods);
-          setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
-        }
+        if (isSoldOnce) setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
         ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();
-  // The shop shows what came when the pay desk has gone. A card has told its days and has no picture.
+  // The shop shows what came when the pay desk has gone; the hub does when the shop has gone too. A card has
+  // told its days and has no picture.
   if (isLate)
     combineRewards(session().arrived,
                    isCard ? Rewards(data.items.begin() + 1, data.items.end()) : data.items);
   else if (isCard || isRedeemed)
     tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
   else
-    engine::scheduleOnce(engine::kForever, 1,
-                         [told = notice(goods, data.items)] { tell::post(GB_EVENT_ON_BUY_SUCCESS, told); });
+    engine::scheduleOnce(engine::kForever, 1, [goods = std::string(goods), items = data.items] {
+      if (!Notification::postNotification(GB_EVENT_ON_BUY_SUCCESS, notice(goods, items)))
+        combineRewards(session().arrived, items);
+    });
   return delivery;
 }
 

@@ -158,13 +158,13 @@ Transaction::Outcome advance(const ItemId& id, bool mindsWeight) {
             "当前装备未达到" + std::to_string(GameDataMgr::getEquipMaxLevel(id)) + "级,不能进阶哦!")
       .need(!isEquipPjMax(id), "当前装备已经是最高品阶了哦!")
       .need(missing <= 0, "升阶后负重不够,还需" + std::to_string(int64_t(std::ceil(missing))) + "点负重")
-      .cost(price.id, price.num)
       .count(kAdvanced);
+  // Before the price: nobody should buy money for an advance that lacks material. What is locked isn't there.
   for (const Reward& material : getJJMatById(id)) {
-    work.need(!Bag::isLock(material.id), "材料不足哦!");
+    if (work.check() && Bag::getNum(material.id) < material.num) return {.lacking = material.id};
     work.cost(material.id, material.num);
   }
-  return work.mark([&](SaveRecord&) { Bag::addPJ(id); }).commit();
+  return work.cost(price.id, price.num).mark([&](SaveRecord&) { Bag::addPJ(id); }).commit();
 }
 
 Drilled drill(const ItemId& id, int socket, const ItemId& stone) {
@@ -212,14 +212,16 @@ Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul) {
   return Transaction("qihun")
       .need(id.isEquip() && Bag::hasItem(id) && Bag::hasItem(soul) && soul.isSoul() && !Bag::isQHBinded(soul),
             "你还没有选择器魂的槽位哦!")
+      .need(!Bag::getQHData(id).isSoul(), "先卸下原来的器魂吧!")
       .cost(price.id, price.num)
       .mark([&](SaveRecord&) { Bag::setQHData(id, soul, soul); })
       .commit();
 }
 
+// A clock that was put back must not hold the soul for longer than it would have had to wait.
 double soulWait(const ItemId& id) {
   const ItemId soul = Bag::getQHData(id);
-  return std::max(0.0, Bag::getQHTime(soul) + getSoulCost(soul).time - engine::clock().now());
+  return std::max(0.0, getSoulCost(soul).time - std::abs(engine::clock().now() - Bag::getQHTime(soul)));
 }
 
 Reward soulPrice(const ItemId& id) {

@@ -21,7 +21,8 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr size_t kPlaces = 6;
-constexpr int kLotsAgain = 20, kNewWares = 3;  // a type of daily task
+constexpr int kLotsAgain = 20, kOrnament = 23;
+constexpr int kNewWares = 3;  // a type of daily task
 constexpr std::array<int64_t, 4> kNewWaresPrice = {20, 50, 100, 200};
 
 bool owns(const ItemId& id) {
@@ -53,7 +54,7 @@ std::vector<const Goods*> drawWares() {
   for (const Goods& goods : page->goods) {
     if (goods.items.empty()) continue;
     const ItemId& id = goods.items[0].id;
-    if (!CfgMgr::getDecoration().find(id.base()))
+    if (id.kind() != kOrnament)
       wares.push_back(&goods);
     else if (!owns(id))
       ornaments.push_back(&goods);

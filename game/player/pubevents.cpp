@@ -20,10 +20,9 @@ bool isHeld(const ItemId& id, int64_t num) {
   return GameDataMgr::getItem(id) >= num || PackageDataManager::getItemNum(id) >= num;
 }
 
-// The second chapter's boss is there and the third chapter isn't. In the hard mode it opens by itself.
-bool isThirdChapterDue() {
-  return !StageMgr::isSubLock(2, StageMgr::getSubTotal(), kNormalMode) &&
-         StageMgr::isSubLock(3, 1, kNormalMode);
+bool isPlayed(int main, int sub) {
+  const StageRecord* stage = StageMgr::getStage(StageMgr::genStageKey(main, sub, kNormalMode));
+  return stage && (stage->status == 2 || stage->star > 0 || stage->score > 0);
 }
 
 // Whoever has played a stage keeps its stars.
@@ -31,8 +30,7 @@ void unlock(int main, int sub) {
   const std::string newest = StageMgr::getNewestStage(true);
   const int lastMain = StageMgr::getMainByKey(newest), lastSub = StageMgr::getSubByKey(newest);
   if (lastMain > main || lastMain * 10 + lastSub > main * 10 + sub) return;
-  const StageRecord* stage = StageMgr::getStage(StageMgr::genStageKey(main, sub, kNormalMode));
-  if (stage && (stage->status == 2 || stage->star > 0 || stage->score > 0)) return;
+  if (isPlayed(main, sub)) return;
   if (StageMgr::isMainLock(main, kNormalMode)) StageMgr::setMainUnlock(main, kNormalMode);
   StageMgr::setSubUnLock(main, sub, kNormalMode);
 }
@@ -42,6 +40,10 @@ bool hasGain(const Rewards& list) {
 }
 
 }  // namespace
+
+bool isThirdChapterDue() {
+  return isPlayed(2, StageMgr::getSubTotal()) && StageMgr::isSubLock(3, 1, kNormalMode);
+}
 
 bool checkConditions(const Rewards& ids) {
   return std::ranges::all_of(ids, [](const Reward& condition) { return checkConditionById(condition.id); });

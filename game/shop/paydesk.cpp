@@ -33,6 +33,7 @@ PayDesk::PayDesk(Settings settings) : BaseDlg("ui2/PayDesk.csb"), settings_(std:
 }
 
 void payOnline(const Goods& goods) {
+  if (GameDataMgr::isSoldOut(goods)) return UIUtil::toast("已购买");  // what came is about to be shown
   const std::string id = goods.id, text = goods.desc;
   const double price = GameDataMgr::getYuan(goods);
   const bool hasStore = GameDataMgr::isAndroidChannelPack() || switches().platform == "ios";

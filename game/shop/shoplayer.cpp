@@ -86,7 +86,7 @@ void ShopLayer::onEnter() {
     const Goods* pack = packToOffer(switches().platform == "android");
     if (!pack) return;
     const GiftBag& holds = *CfgMgr::getGiftBag().find(pack->items.front().id);
-    addChild(Node::make<OnSaleBaseDlg>(*pack, holds.items), depth::kPrompt);
+    offer_ = addChild(Node::make<OnSaleBaseDlg>(*pack, holds.items), depth::kPrompt);
   });
 }
 
@@ -116,7 +116,7 @@ const Goods* ShopLayer::packToOffer(bool onAndroid) {
 
 void ShopLayer::onBuySuccess(const Value& reward) {
   const std::string id = reward["id"].text();
-  UIUtil::showObtains(toRewards(reward["data"]));
+  if (!offer_) UIUtil::showObtains(toRewards(reward["data"]));
   audio::playSound(AudioUtil::sound.at(14));
   if (id == kRestorable) restore_->setVisible(false);
   if (id.size() != 2 || id < "42" || id > "47") return;

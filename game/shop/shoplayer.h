@@ -24,7 +24,8 @@ class ShopLayer : public BaseLayer {
   void onBuySuccess(const engine::Value& reward);
   RadioMenu* tabs_ = nullptr;
   engine::Node *shelf_ = nullptr, *restore_ = nullptr, *purse_ = nullptr;
-  engine::Weak<engine::Node> role_;  // who walks in the town, hidden meanwhile
+  engine::Weak<engine::Node> role_;   // who walks in the town, hidden meanwhile
+  engine::Weak<engine::Node> offer_;  // shows by itself what was in it
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "engine/system/http.h"
 #include "engine/system/store.h"
 #include "game/core/audio.h"
+#include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
@@ -20,6 +21,7 @@
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
+#include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
@@ -119,6 +121,11 @@ void addPlayWords() {
   Play::addReader("switch", [](const std::string& key) { return Value(engine::store().text(key)); });
   Play::addReader("music", [](const std::string&) { return Value(audio::heardMusic()); });
   Play::addCommand("record", freshRecord);
+  Play::addCommand("win", [](const std::string& stage) {
+    int main = 1, sub = 1;
+    std::istringstream(stage) >> main >> sub;
+    Results::winStage(main, sub, 60, 0, 0);
+  });
   Play::addCommand("taught", [](const std::string& lessons) {
     GameDataMgr::clearGuide();
     std::istringstream marks(lessons);
@@ -130,6 +137,7 @@ void addPlayWords() {
     PlayerDataManager::setPlayerLvl(int(Value(level).integer()));
     GameDataMgr::refreshSkillUnlockStatus();
     bindPlayerUi();
+    Notification::postNotification("UPDATE_ROLEINFO_UI");
   });
   Play::addCommand(
       "score", [](const std::string& score) { StageMgr::setStarAndScore(1, 1, 3, Value(score).integer()); });

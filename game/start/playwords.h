@@ -4,6 +4,7 @@
 //   expect switch.GLOBALMUSIC = …      a value of the key-value store
 //   expect music = sound/bg/JJC        the track that is heard; nothing in silence
 //   do record 2 4                      a new player's record, past the tutorial; the newest stage is 2-4
+//   do win 2 10                        a stage of the story is won, as after its fight
 //   do taught 1003                     only these lessons are over, the others begin anew
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do level 26                        the player has grown to that

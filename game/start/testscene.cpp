@@ -66,7 +66,7 @@ const std::vector<Try>& tries() {
 }
 
 constexpr size_t kColumns = 5;
-constexpr Size kButton{196, 60}, kCell{216, 76};
+constexpr Size kButton{196, 56}, kCell{216, 66};
 
 }  // namespace
 

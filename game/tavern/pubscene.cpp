@@ -107,6 +107,7 @@ void PubScene::addControls() {
 void PubScene::addThings() {
   for (const auto& corners : sceneData.landform) enemyLayer()->add<PubLandFormBlock>(corners);
   for (const MapPlace& box : sceneData.barrir) enemyLayer()->add<pubSceneBarrier>(box);
+  for (const MapPlace& place : sceneData.cats) enemyLayer()->add<PubCat>(place);
   if (!sceneData.trigger.empty()) {
     Node& ways = addWorldLayer(kFront);
     for (const MapPlace& way : sceneData.trigger) ways.add<PubEventPointTrigger>(way);
@@ -182,6 +183,16 @@ void PubScene::setTalking(bool on) {
   on ? ctrlLayer->hide(kEvent) : ctrlLayer->show(kEvent);
 }
 
-void PubScene::addFlyWordInputLayer() { Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg"); }
+// Meanwhile she stands still: the letters that are typed would lead her out of the door.
+void PubScene::addFlyWordInputLayer() {
+  constexpr const char* kReason = "flyword";
+  const auto back = [controls = ctrlLayer] {
+    if (controls) controls->show(kReason);
+  };
+  ctrlLayer->hide(kReason);
+  if (!Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg",
+                       ScreenArguments().on("closed", back)))
+    back();
+}
 
 }  // namespace game

@@ -3,7 +3,11 @@
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "game/battle/world/field.h"
+#include "game/core/audio.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/story.h"
 #include "game/tavern/pubscenemanager.h"
+#include "game/ui/talkframe.h"
 
 namespace game {
 using namespace engine;
@@ -88,6 +92,31 @@ PubLandFormBlock::PubLandFormBlock(std::vector<Vec2> corners) : corners_(std::mo
 }
 
 BodyRef PubLandFormBlock::onCreateBody() { return world().polygon(corners_, kind::ground.options()); }
+
+// --- the cat
+
+PubCat::PubCat(const MapPlace& place) {
+  setName("cat");
+  setSize(place.size);
+  setAnchor(0.5f, 0.5f);
+  setPosition(place.pos);
+}
+
+void PubCat::onEnter() {
+  listenTouch({.ended = [this](const Touch&) { answer(); }});
+}
+
+void PubCat::answer() {
+  const RoleSpeak* row = CfgMgr::getRoleSpeakContent().find("cat");
+  if (words_ || !row || row->lines.empty()) return;
+  auto& words = add<TalkFrame>(row->lines[size_t(dice().whole(0, std::ssize(row->lines) - 1))]);
+  words_ = words;
+  words.setPosition(width() / 6, height());  // over its back; a lantern hangs before its head
+  words.setCascadeBelow(true);
+  words.setOpacity(0);
+  words.run(sequence(fadeIn(0.2), delay(2), fadeOut(0.3), removeSelf()));
+  audio::playSound("sound/jiuguan/mao");
+}
 
 // --- what moves
 

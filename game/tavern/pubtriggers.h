@@ -60,6 +60,17 @@ class PubLandFormBlock : public CollisionBaseEx {
   const std::vector<engine::Vec2> corners_;
 };
 
+// The house's cat, wherever it lies: it has an answer for whoever strokes it.
+class PubCat : public engine::Node {
+ public:
+  explicit PubCat(const MapPlace& place);
+  void onEnter() override;
+
+ private:
+  void answer();
+  engine::Weak<engine::Node> words_;
+};
+
 // Lanterns, flags and the light of windows.
 namespace PunSceneAnim {
 

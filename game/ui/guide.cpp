@@ -125,13 +125,12 @@ bool Guide::isFree() const {
 }
 
 void Guide::update(double seconds) {
+  if (!isShown_) dark_ = 0;
   if (curIndex_ > 0) return place(seconds);
   if (!isFree()) {
     hasWaited_ = true;
     return;
   }
-  // A pause at the beginning is for what has just been shown: the player has seen it.
-  if (hasWaited_ && !steps_.empty() && steps_[0].delay > 0) ++curIndex_;
   listenBack({});
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .ended = [this](const Touch& touch) { ended(touch); }});
@@ -159,6 +158,8 @@ void Guide::onAnyKeyContinue() {
 
 void Guide::createView() {
   const Step& now = step();
+  // A pause at the beginning is for what has just been shown: the player has seen it.
+  if (curIndex_ == 1 && hasWaited_ && now.delay > 0) return showNext();
   holes_ = now.holes;
   buttons_.assign(holes_.size(), {});
   missing_ = 0;
@@ -184,7 +185,7 @@ void Guide::darken() {
   isShown_ = refuses_ = true;
   ClipHoles& view = addChild(Node::make<ClipHoles>(), 1);
   view_ = &view;
-  auto& black = view.add<ColorLayer>(Color{0, 0, 0, 255}, 0);
+  auto& black = view.add<ColorLayer>(Color{0, 0, 0, 255}, dark_);
   black.run(sequence(fadeTo(kFade, step().bgcolor), call([this] { refuses_ = false; })));
   for (const Hole& hole : holes_) {
     view.stencil().add<Sprite>(hole.kind == Hole::Picture  ? hole.path
@@ -268,6 +269,7 @@ void Guide::place(double seconds) {
 }
 
 void Guide::removeOneLayer() {
+  dark_ = view_ ? step().bgcolor * 0.6 : 0;  // the next step, if it comes at once, doesn't begin in the light
   if (view_) view_->removeFromParent();
   if (pointer_) pointer_->removeFromParent();
   view_ = pointer_ = nullptr;

@@ -44,6 +44,7 @@ class Guide : public engine::Layer {
   int curIndex_ = 0;
   std::vector<GuideData::Hole> holes_;  // of this step, where they are now
   std::vector<engine::Weak<engine::Node>> buttons_;
+  double dark_ = 0;     // how dark the screen still is
   double missing_ = 0;  // seconds for which a button wasn't there
   bool hasWaited_ = false, refuses_ = false, isShown_ = false;
   std::optional<int> start_;  // the finger that began in a hole

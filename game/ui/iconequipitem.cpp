@@ -139,7 +139,7 @@ void IconEquipItem::showPrice(int64_t units) {
   const Reward value = UIUtil::getItemValueById(id);
   priceIcon_->setPicture(value.id == ItemId(GameDataMgr::ID_TQ) ? "icons/91000.png" : "icons/92000.png");
   priceIcon_->setScale(0.55f);
-  price_->setText(std::to_string(value.num * units));
+  price_->setText(UIUtil::shortNumber(double(value.num * units)));
 }
 
 void IconEquipItem::setSelectNum(int64_t n) {

@@ -175,7 +175,9 @@ void NPCLayer::changeInfo() {
 void NPCLayer::speak(const std::string& sound) {
   if (sound.empty()) return;
   audio::stopSound(voice_);
-  const std::string file = "sound/speak/" + sound;
+  std::string file = "sound/speak/" + sound;
+  if (!files().exists(file + switches().AUDIO_SUFFIX))
+    file = files().writable() + "/" + file;  // fetched later
   if (GameDataMgr::record().voice && files().exists(file + switches().AUDIO_SUFFIX))
     voice_ = audio::playSound(file);
 }

@@ -17,7 +17,8 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr float kPicture = 84;  // room for the goods in their frame
+constexpr float kPicture = 84;     // room for the goods in their frame
+constexpr int64_t kAtOnce = 9999;  // room for the count between its buttons
 }  // namespace
 
 NumSelectDlg::NumSelectDlg(Settings settings)
@@ -37,7 +38,7 @@ NumSelectDlg::NumSelectDlg(Settings settings)
 
   const int64_t price = int64_t(goods_->price);
   const int64_t balance = GameDataMgr::getItem(goods_->cost_type);
-  maxNum_ = price > 0 ? balance / price : 1;  // a gift is taken once
+  maxNum_ = price > 0 ? std::min(kAtOnce, balance / price) : 1;  // a gift is taken once
   price_->setPrice({goods_->cost_type, price});
   const ItemId first = goods_->items.empty() ? ItemId() : goods_->items[0].id;
   bindWidget<Text>(*contentnode, "item_num").setText(getNameById(first));

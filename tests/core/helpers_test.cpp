@@ -27,7 +27,11 @@ TEST(Texts, ChineseNumerals) {
 }
 
 TEST(Texts, WhatOthersWroteIsOneShortLine) {
+  std::string endless, sixty;
+  for (int i = 0; i < 500; ++i) endless += "江", sixty += i < 60 ? "江" : "";
   const std::pair<std::string, std::string> cases[] = {
+      {endless, sixty},
+      {"灯\n油\t该添了", "灯 油 该添了"},
       {" 沈 \n\n青舟\t", "沈 青舟"},
       {"\u202e倒\u2028行\u200b", "倒 行"},
       {"\xff\xfe断", "断"},

@@ -58,6 +58,12 @@ TEST_F(CharacterTest, AnotherWeapon) {
   EXPECT_EQ(seen<IconEquipItem>("slot_2")->id, ItemId("211010111-1"));
 }
 
+// Dialogs outside this room know the request by its name only.
+TEST_F(CharacterTest, AGiftIsPutOnAtOnce) {
+  gameDispatcher("NOTICE_DETAILINFO_EQUIP_SELECT", Value::Map{{"id", "211010111-1"}});
+  EXPECT_EQ(GameDataMgr::getCurWeapons(), ItemId("211010111-1"));
+}
+
 TEST_F(CharacterTest, AJewelOnAndOff) {
   const ItemId jade = Bag::addItem("230010111")[0];
   press("btn_shipin2");

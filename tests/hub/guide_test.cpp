@@ -121,6 +121,26 @@ TEST_F(Lessons, GiveEnoughForWhatTheyTeach) {
   EXPECT_TRUE(advanced.ok) << advanced.why << advanced.lacking.text();
 }
 
+// A tap completes a line that is still being written; the next one goes on.
+TEST_F(Lessons, AreTalkedAboutLineByLine) {
+  int ended = 0, below = 0;
+  scene->listenTouch({.began = [&](const engine::Touch&) { return ++below, true; }});
+  const size_t lines = CfgMgr::getSession("60011")->items.size();
+  scene->add<NPCLayer>(NPCLayer::Options{.id = "60011", .endFunc = [&] { ++ended; }, .noremove = true});
+  run(0.5);
+  tap({640, 360});  // it is still coming
+  run(0.6);
+  for (size_t taps = 0; taps < 2 * lines; ++taps) {
+    EXPECT_EQ(ended, 0) << taps;
+    tap({640, 360});
+  }
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(below, 0);
+  tap({640, 360});
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(below, 1);
+}
+
 TEST_F(Lessons, GiveTheMusicBackHoweverATalkEnds) {
   audio::setMusicVolume(0.8);
   for (const double heard : {0.3, 2.0}) {

@@ -1,4 +1,5 @@
 #include "game/core/gametime.h"
+#include "game/online/dataeye.h"
 #include "game/online/firstgeneration.h"
 #include "game/online/netfunctions.h"
 #include "game/player/delivery.h"
@@ -67,6 +68,21 @@ TEST_F(OnlineTest, SpeaksTheFirstLanguageToo) {
   EXPECT_EQ(nf::unpack(held["data"].text()).value_or(Value())["userId"].text(), "10000001");
   EXPECT_EQ(ask([](auto done) { HttpClient::callNetFunction("unknown", {}, kForever, done); }),
             json(R"({"code":-1})"));
+}
+
+// Each step counts once a device, and none after a later one.
+TEST_F(OnlineTest, TheServiceListsHowFarNewPlayersCame) {
+  ASSERT_TRUE(CfgMgr::install("statnode.txt", R"({"logo_show":{"lvl":1,"info":"见到标志"},
+      "startlogin":{"lvl":9,"info":"开始登录"},"login_done":{"lvl":10,"info":"登录成功"}})"));
+  for (const char* tag : {"startlogin", "login_done", "startlogin", "logo_show", "no such step"})
+    DataEye::remainsStat(tag);
+  frames(20);
+  std::vector<std::string> steps;
+  for (const auto& step : service->funnel()) {
+    steps.push_back(step.name.substr(step.name.find('_') + 1));
+    EXPECT_EQ(step.players, 1);
+  }
+  EXPECT_EQ(steps, (std::vector<std::string>{"开始登录", "登录成功"}));
 }
 
 TEST_F(OnlineTest, SignsStatisticsByTheirKeys) {

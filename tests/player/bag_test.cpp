@@ -100,8 +100,10 @@ TEST_F(BagTest, Eating) {
   for (const char* id : {"1", "2", "3", "4", "5", "6", "7"}) record().playerBuffData[id] = {id, 1e12};
   EXPECT_EQ(BagDeeds::use("36001").why, "已超出最大携带Buff数量");
   EXPECT_EQ(Bag::getItemNum("36001"), 2);
-  EXPECT_TRUE(BagDeeds::use("36002") && BagDeeds::use("37001"));
-  EXPECT_EQ(BagDeeds::use("37001").lacking, ItemId("37001"));
+  EXPECT_TRUE(BagDeeds::use("36002"));
+  EXPECT_EQ(BagDeeds::use("36002").lacking, ItemId("36002"));
+  EXPECT_FALSE(BagDeeds::use("37001")) << "it would do nothing";
+  EXPECT_EQ(Bag::getItemNum("37001"), 1);
   EXPECT_FALSE(BagDeeds::use(sword));
 }
 

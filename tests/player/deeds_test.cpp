@@ -122,10 +122,13 @@ TEST_F(DeedsTest, Advancing) {
   EXPECT_FALSE(Forge::advance(sword));  // not at its top level
   Bag::addExp(sword, 300);
   Bag::addItem("32001", 5);
-  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32002"));
+  setItem(ID_TQ, 0);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32002")) << "money alone would not help";
   Bag::addItem("32002", 1);
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId(ID_TQ));
+  setItem(ID_TQ, 1000);
   Bag::setLock("32001", true);
-  EXPECT_FALSE(Forge::advance(sword));
+  EXPECT_EQ(Forge::advance(sword).lacking, ItemId("32001"));
   Bag::setLock("32001", false);
   ASSERT_TRUE(Forge::advance(sword));
   EXPECT_EQ(Bag::getPJ(sword), 2);
@@ -159,10 +162,16 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
   const ItemId soul = Bag::addItem("341010001")[0];
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
   EXPECT_FALSE(Forge::bindSoul(sword, soul));
+  const ItemId second = Bag::addItem("341010001")[0];
+  EXPECT_FALSE(Forge::bindSoul(sword, second)) << "the first would come off for nothing";
+  Bag::consumeItem(second);
   EXPECT_EQ(Forge::soulPrice(sword).num, 1);
   ASSERT_TRUE(Forge::takeSoul(sword));
   EXPECT_EQ(getMoney(), 99);
   ASSERT_TRUE(Forge::bindSoul(sword, soul));
+  engine::clock().advance(-86400);
+  EXPECT_EQ(Forge::soulWait(sword), 0) << "the clock was put back";
+  engine::clock().advance(86400);
   record().package[soul].exp = 1000;  // the highest level costs 5
   engine::clock().advance(30);
   EXPECT_EQ(Forge::soulPrice(sword).num, 2);
@@ -203,6 +212,14 @@ TEST_F(DeedsTest, GoodsForRealMoney) {
   ASSERT_TRUE(SaveManager::initData());
   EXPECT_EQ(getMoney(), owned);
   EXPECT_EQ(VipManager::getVipLv(), 2);
+}
+
+TEST_F(DeedsTest, TheHubShowsWhatNoShopIsOpenFor) {
+  ASSERT_TRUE(deliverGoods("1001"));
+  engine::director().setInterval(1);
+  engine::director().frame();
+  engine::director().frame();
+  EXPECT_EQ(session().arrived, (Rewards{{"92000", 120}}));
 }
 
 // An order or a code may come back after years, from a device that lay in a drawer.

@@ -12,13 +12,6 @@ namespace {
 
 using namespace engine;
 
-TEST(Corners, StrangersWordsAreOneShortLine) {
-  EXPECT_EQ(ScreenWordsLayer::oneLine("灯\n油\t该添了"), "灯 油 该添了");
-  std::string endless;
-  for (int i = 0; i < 500; ++i) endless += "江";
-  EXPECT_EQ(utf8::length(ScreenWordsLayer::oneLine(endless)), 60u);
-}
-
 TEST(Corners, AnAnswerNowAndThenBringsSomethingElse) {
   const PubQuestion::Answer never{"a", "plain", "special", 0}, always{"b", "plain", "special", 1};
   EXPECT_EQ(PubQALayer::outcome(never), "plain");

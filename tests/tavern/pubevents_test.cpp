@@ -63,6 +63,8 @@ TEST_F(PubEventsTest, TheThirdChapterIsDueOnceTheSecondHasItsBoss) {
   reach(2, 9);
   EXPECT_FALSE(holds("7"));
   reach(2, 10);
+  EXPECT_FALSE(holds("7"));  // he stands in the way still
+  StageMgr::setStarAndScore(2, 10, 3, 900);
   EXPECT_TRUE(holds("7"));
   PubEventResult letter = gift("91000*2000");
   letter.unlock_lvl = parseItemStr("3_1", '_');

@@ -70,6 +70,7 @@ TEST_F(TalesTest, TheErrandsFollowOneAnotherToTheLast) {
   for (int main = 1; main <= 2; ++main)
     for (int sub = 1; sub <= 10; ++sub)
       if (main == 1 || sub < 10) StageMgr::unLockNext(main, sub);
+  StageMgr::setStarAndScore(2, 10, 1, 900);
   PubEventManager::init();
   int steps = 0;
   for (bool goesOn = true; goesOn && steps < 100;) {

@@ -28,6 +28,7 @@
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/realms.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/skills.h"
@@ -474,6 +475,7 @@ void Life::claim() {
         .mark([&](SaveRecord&) { setStatusAchieveValueSure(step); })
         .commit();
   }
+  for (const int realm : getDueRealms()) claimRealm(realm);
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
 // webservice [--play] [--data FOLDER] [--settings FILE]: the game's web service on this machine.
+// webservice --funnel: how many players came how far in their first hours.
 //
 // Prints its address and ends with the program that started it. With --play it begins without players, and
 // takes commands from the play (service.h). It then has a folder of its own, told after the address: that
@@ -30,17 +31,19 @@ std::string usersFolder() {
 
 int main(int count, char** arguments) {
   std::string folder, settings = "build/settings.json";
-  bool forPlay = false;
+  bool forPlay = false, isFunnel = false;
   for (int i = 1; i < count; ++i) {
     const std::string word = arguments[i];
     if (word == "--play") {
       forPlay = true;
+    } else if (word == "--funnel") {
+      isFunnel = true;
     } else if (word == "--data" && i + 1 < count) {
       folder = arguments[++i];
     } else if (word == "--settings" && i + 1 < count) {
       settings = arguments[++i];
     } else {
-      std::fprintf(stderr, "webservice [--play] [--data FOLDER] [--settings FILE]\n");
+      std::fprintf(stderr, "webservice [--play | --funnel] [--data FOLDER] [--settings FILE]\n");
       return 2;
     }
   }
@@ -67,6 +70,12 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder, error);
   }
 
+  if (isFunnel) {
+    webservice::Operations operations(folder, {});
+    for (const auto& step : operations.funnel())
+      std::printf("%6lld  %s\n", static_cast<long long>(step.players), step.name.c_str());
+    return 0;
+  }
   std::ifstream file(settings);
   const std::string text(std::istreambuf_iterator<char>(file), {});
   const engine::Value keys = engine::Value::parse(text).value_or(engine::Value());

@@ -37,6 +37,18 @@ Value complain(Desk& desk, const Value& asked) {
   return code(1);
 }
 
+// What the game tells of its players. It is counted, and nobody waits for the answer.
+Value count(Desk& desk, const Value& asked) {
+  constexpr size_t kLongest = 128;  // bytes
+  const std::string event = asked["eid"].text(), device = asked["device_id"].text();
+  if (event.empty() || event.size() > kLongest || device.size() > kLongest) return code(0);
+  desk.players.run(
+      "INSERT INTO events (event, device) VALUES (?, ?) "
+      "ON CONFLICT (event, device) DO UPDATE SET times = times + 1",
+      {event, device});
+  return code(1);
+}
+
 // --- mail and codes
 
 Value mails(Desk& desk, const Value& asked) {
@@ -86,6 +98,9 @@ Value signIn(Desk& desk, const Value& asked) {
   if (given != "EMPTY") {
     const auto marks = Value::parse(given);
     if (!marks || int(marks->size()) != last.day || !marks->isList()) return code(0);
+    for (size_t ahead = size_t(today.day); ahead < marks->size();
+         ++ahead)  // last month's sheet, after midnight
+      if (marks->at(ahead).integer() != 0) return code(0);
     desk.players.run("INSERT OR REPLACE INTO signs VALUES (?, ?, ?)", {uuid, month, marks->write()});
     return code(1);
   }
@@ -136,6 +151,7 @@ std::vector<Operation> messageOperations() {
       {"/announceApi.class.php",
        {"device_platform", "channel_id", "package_version", "code_version"},
        notice},
+      {"/statEvent.class.php", {}, count, false},
       {"/complainApi.class.php", {"uuid", "msg"}, complain},
       {"/pullmailApi.class.php", {"uuid"}, mails},
       {"/changemailApi.class.php",

@@ -83,7 +83,8 @@ Reply Operations::answer(std::string_view path, const std::string& body, double 
   if (operation == all_.end() && !path.empty()) return {.status = 404, .body = "{}"};
   const auto asked = Value::parse(body);
   if (!asked || !asked->isMap()) return {.status = 400, .body = "{}"};
-  if (!path.empty() && !keys_.sign(*asked, operation->signedFields)) return {.status = 403, .body = "{}"};
+  if (!path.empty() && operation->isSigned && !keys_.sign(*asked, operation->signedFields))
+    return {.status = 403, .body = "{}"};
   const std::scoped_lock lock(mutex_);
   try {
     Desk desk{players_, now};
@@ -96,6 +97,16 @@ Reply Operations::answer(std::string_view path, const std::string& body, double 
     engine::logError(std::string(path) + ": " + fault.what());
     return {.status = 500, .body = "{}"};
   }
+}
+
+std::vector<Operations::Step> Operations::funnel() {
+  const std::scoped_lock lock(mutex_);
+  std::vector<Step> steps;
+  for (const Value& row : players_.run(
+           "SELECT substr(event, 6) AS name, COUNT(*) AS players FROM events WHERE event LIKE '流程统计_%' "
+           "GROUP BY event ORDER BY CAST(substr(event, 6) AS INTEGER)"))
+    steps.push_back({row["name"].text(), row["players"].integer()});
+  return steps;
 }
 
 std::string Operations::command(const std::string& name, const std::vector<std::string>& words, double now) {

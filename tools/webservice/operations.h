@@ -27,6 +27,7 @@ struct Operation {
   std::string_view path;                       // below /interface
   std::vector<std::string_view> signedFields;  // in this order, after the key and before the secret
   Value (*run)(Desk&, const Value& asked);
+  bool isSigned = true;
 };
 
 // One list a family.
@@ -41,6 +42,11 @@ class Operations {
   Operations(const std::string& folder, Keys keys);
   Reply answer(std::string_view path, const std::string& body, double now);
   // For plays: a ban, a gift code, a switch, a notice, a mail, a friend, another device. Gives what was wrong.
+  struct Step {
+    std::string name;
+    int64_t players;
+  };
+  std::vector<Step> funnel();  // how many players came how far in their first hours, in that order
   std::string command(const std::string& name, const std::vector<std::string>& words, double now);
 
  private:

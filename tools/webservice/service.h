@@ -26,6 +26,7 @@ class Service {
   std::string address() const;  // empty when no port could be had
 
   std::string command(const std::string& line, double now);  // gives what was wrong with it
+  std::vector<Operations::Step> funnel() { return operations_.funnel(); }
   Packages packages;
 
  private:

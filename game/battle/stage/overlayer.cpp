@@ -292,8 +292,7 @@ bool OverLayer::showAuthor() {
 }
 
 bool OverLayer::backHome() {
-  const std::string from = "overlayer_gohome_click_" + std::to_string(main_) + "_" + std::to_string(sub_);
-  DataEye::eventStat(from);
+  DataEye::remainsStat("overlayer_gohome_click", battle_.stageNumber());
   if (isWon_ && main_ == 2 && sub_ == StageMgr::getSubTotal() && Screens::knows("app.scenes.CutScene"))
     battle_.ending.leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", kCutScene}});
   else
@@ -324,6 +323,7 @@ bool OverLayer::again() {
 
 // Straight on, unless the town has to be seen first.
 bool OverLayer::gonext() {
+  DataEye::remainsStat("overlayer_gonext_click", battle_.stageNumber());
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());

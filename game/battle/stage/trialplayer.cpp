@@ -53,6 +53,8 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
+    if (const Node* page = battle->ctrlLayer->child("app.layer.GuideLayer"))
+      if (auto* read = dynamic_cast<Widget*>(page->child("btn_understood"))) read->click();
     if (stands_) return;
     if (battle->ultimate.isRunning()) return tap(kScroll);
     if (battle->phase() == BattlePhase::VictoryCountdown) return collect(*battle);

@@ -135,6 +135,7 @@ SceneMap readSceneMap(const Value& v) {
   map.barrir = places(v["barrir"].at(0)["children"]);
   map.animationfront = places(v["animationfront"].at(0)["children"]);
   map.animationback = places(v["animationback"].at(0)["children"]);
+  map.cats = places(v["cats"]);
   for (const Value& piece : v["furniture"].items()) map.furniture.push_back(item(piece));
   for (const Value& polygon : v["landform"].items()) {
     auto& corners = map.landform.emplace_back();

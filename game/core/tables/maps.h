@@ -103,6 +103,7 @@ struct SceneMap {
   // Taverns.
   std::vector<MapPlace> guests, trigger, barrir, animationfront, animationback;
   std::vector<std::vector<engine::Vec2>> landform;
+  std::vector<MapPlace> cats;      // where one can be stroked
   std::vector<MapItem> furniture;  // stands among the people: she walks behind it and before it
 };
 

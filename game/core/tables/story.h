@@ -51,7 +51,7 @@ struct CutStory {
   std::string stat;  // told when it has been seen to its end
 };
 
-struct RoleSpeak {  // by chapter
+struct RoleSpeak {  // by chapter; and what the tavern's cat says
   std::string id;
   std::vector<std::string> lines;
 };

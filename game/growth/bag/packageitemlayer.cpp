@@ -141,7 +141,7 @@ void PackageItemLayer::showTab() {
   std::vector<ItemId> shown;
   std::ranges::copy_if(listItems, std::back_inserter(shown),
                        [this](const ItemId& id) { return BagList::belongsTo(id, curIndex); });
-  if (isWhole()) UIUtil::bindWidget(packagenode, "none_hint").setVisible(shown.empty());
+  UIUtil::bindWidget(packagenode, "none_hint").setVisible(shown.empty());
   if (isWhole() && curIndex == BagList::kAll) {
     if (const auto places = size_t(std::max(Bag::getMax(), 0)); shown.size() < places)
       shown.resize(places, ItemId(Bag::ID_EMPTYSLOT));
@@ -325,8 +325,11 @@ void PackageItemLayer::updateSellNum() {
   int64_t all = 0;
   for (const ItemId& id : listcommon->items())
     if (BagList::isForSale(id)) all += Bag::getNum(id);
-  UIUtil::bindWidget<Text>(packagenode, "sell_num")
-      .setText("(" + std::to_string(selectedUnits()) + "/" + std::to_string(all) + ")");
+  constexpr float kWidest = 98;  // up to the next button
+  const std::string chosen = "(" + std::to_string(selectedUnits()), most = "/" + std::to_string(all) + ")";
+  Text& count = UIUtil::bindWidget<Text>(packagenode, "sell_num");
+  count.setText(chosen + most);
+  if (count.width() > kWidest) count.setText(chosen + "\n" + most);
 }
 
 void PackageItemLayer::btn_sell_handler() {

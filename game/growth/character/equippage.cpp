@@ -37,7 +37,8 @@ EquipPage::EquipPage(DetailInfoLayer& owner)
 
 void EquipPage::onEnter() {
   listen(EquipRequest::kEvent, [this](const Event& event) {
-    if (const auto* request = event.get<EquipRequest>()) select(*request);
+    if (const auto* request = event.get<EquipRequest>()) return select(*request);
+    if (const auto* gift = event.get<Value>()) select({.id = (*gift)["id"].text()});
   });
   gameAddListener("NOTICE_DETAILINFO_EQUIP_STATE_CHANGED", *this, [this](const Value&) { refresh(); });
   Notification::addListener(*this, "wuqiclick", [this](const Value&) { tapSlot(Wearing::kWeapon); });
@@ -109,7 +110,7 @@ void EquipPage::select(const EquipRequest& request) {
   }
   if (request.from == DetailEquipInfo::kBag) index_select = Wearing::kNone;
   index_select = Wearing::slotFor(request.id, index_select);
-  if (index_select == Wearing::kNone) return;
+  if (index_select == Wearing::kNone) return UIUtil::toast("饰品都戴满了,先卸下一件吧!");
   const Wearing::Outcome worn = Wearing::wear(request.id, index_select);
   if (!worn) {
     if (worn.unlearnt) offerSchool(request.id);

@@ -16,11 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr float kOpen = 66, kClosed = -44;  // the slip's height in its window
-constexpr double kMany = 100000;
-
-std::string shortened(double n) {
-  return n > kMany ? numberText(std::floor(n / 10000)) + "W" : numberText(n);
-}
 
 // Scales down what is wider than its place.
 void fit(Node& node, float widest) { node.setScale(std::min(1.f, widest / std::max(node.width(), 1.f))); }
@@ -75,7 +70,7 @@ void RolePage::refresh() {
   const int level = PlayerDataManager::getPlayerLvl();
   const double exp = double(PlayerDataManager::getPlayerExp()), need = PlayerDataManager::getLvlExp(level);
   bindWidget<Text>(area, "node_dengji/info_1").setText(std::to_string(level));
-  bindWidget<Text>(area, "node_dengji/info_2").setText(shortened(exp) + "/" + shortened(need));
+  bindWidget<Text>(area, "node_dengji/info_2").setText(shortNumber(exp) + "/" + shortNumber(need));
   progressTo(&bindWidget<LoadingBar>(area, "node_dengji/slider_lvl"), 0.15,
              need > 0 ? exp / need * 100 : 100);
 

@@ -68,11 +68,7 @@ void ForgeRack::init() {
 }
 
 void ForgeRack::onEnter() {
-  for (const char* event : {UI_EVENT_REFRESH_PACKAGE, "NOTICE_EQUIP_CHANGED"})
-    gameAddListener(event, *this, [this](const Value&) {
-      choice_.refresh();
-      refresh();
-    });
+  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { showRoom(); });
   // The lessons tap the sword they gave, and the first gem.
   for (const auto& [event, id] : {std::pair{"itemclick", "211070211-2"}, {"baoshiclick", "31101"}})
     Notification::addListener(*this, event, [this, id = ItemId(id)](const Value&) { tap(id); });
@@ -113,6 +109,10 @@ void ForgeRack::fill() {
   std::vector<ItemId> ids = choice_.listed(categories_->getCurIndex());
   none_->setVisible(ids.empty());
   list_->setItems(std::move(ids));
+  showRoom();
+}
+
+void ForgeRack::showRoom() {
   room_->setText("(" + std::to_string(Bag::getCount()) + "/" + std::to_string(Bag::getMax()) + ")");
 }
 

@@ -24,6 +24,7 @@ class ForgeRack : public engine::Node {
 
  private:
   void fill();
+  void showRoom();  // cells of the bag in use, and all
   void mark(IconEquipItem& cell);
   void step(IconEquipItem& cell, int64_t delta);
   bool countsUnits() const;

@@ -94,6 +94,8 @@ void StrengthAllLayer::onEnter() {
   UIUtil::requestScreenDataFromServer(*this);
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Forge);
   listenToLessons();
+  for (const char* event : {UI_EVENT_REFRESH_PACKAGE, "NOTICE_EQUIP_CHANGED"})
+    gameAddListener(event, *this, [this](const Value&) { refresh(); });
   const ItemId item(arguments_["itemId"].text());
   if (!item.empty())
     after(kUntilChosen, [this, item] {

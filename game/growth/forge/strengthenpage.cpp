@@ -190,6 +190,7 @@ void StrengthenPage::showHeap() {
 
 void StrengthenPage::btn_qh_qianghua_handler() {
   if (choice().page() != ForgeChoice::kStrengthen) return;
+  if (choice().units().empty() && !thrown_.empty()) return;  // the hammer is still on its way
   if (choice().growth().isTop() || !Forge::holdsTreasure(choice().units())) return strengthen();
   UIUtil::ask(
       {.content = "材料包含五阶以上装备,确定强化?", .surefunc = guarded(*this, [this] { strengthen(); })},
@@ -216,7 +217,8 @@ void StrengthenPage::strike(double factor) {
     banner_->setOpacity(0);
     banner_->setY(310);
     banner_->run(sequence(together(fadeIn(0.2), moveBy(0.2, {0, 20})), delay(1), fadeOut(0.5)));
-    forge.refresh();
+    forge.rack->refresh();  // the choice was renewed when it was paid: what has been added since stays
+    forge.updateLeftArea();
   });
 }
 

@@ -17,6 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr const char *kMoneyLot = "1", *kCopperLot = "2";
+constexpr int kShake = 1;
 
 }  // namespace
 
@@ -57,20 +58,20 @@ void DreamDivinationLayer::doJob2() {
               nullptr, depth::kDetail);
 }
 
-// The tube is shaken while the lot has long been drawn and paid.
+// The tube is shaken while the lot has long been drawn and paid. Until it shows, nobody pays for another.
 void DreamDivinationLayer::draw(const char* kind) {
+  Node& tube = UIUtil::bindWidget(*layout_, std::string("contentnode/lots_") + kind);
+  if (tube.isRunning(kShake)) return;
   const Merchants::Lot lot = Merchants::drawLot(kind);
   if (!lot.deal.lacking.empty()) {
     UIUtil::toast("你的" + UIUtil::getCurrencyIconInfo(lot.deal.lacking).name + "不够哦!");
     return UIUtil::openShop(UIUtil::shopPageOf(lot.deal.lacking));
   }
   if (!lot.deal) return UIUtil::toast(lot.deal.why);
-  Node& tube = UIUtil::bindWidget(*layout_, std::string("contentnode/lots_") + kind);
   audio::playSound("sound/s/8");
-  tube.stopActions();
-  tube.setRotation(0);
   tube.run(sequence(repeat(3, sequence(rotateTo(0.06, -9), rotateTo(0.06, 9))), rotateTo(0.05, 0),
-                    call([this, lot] { handleResult(lot); })));
+                    call([this, lot] { handleResult(lot); })),
+           kShake);
 }
 
 void DreamDivinationLayer::handleResult(const Merchants::Lot& lot) {

@@ -23,7 +23,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kMall = 1, kPropPage = 20, kForLife = 400;
+constexpr int kMall = 1, kCopperPage = 4, kPropPage = 20, kForLife = 400;
 constexpr const char* kByCount[] = {"1015", "1016"};  // hammers among the cards
 
 bool isForYuan(const Goods& goods) { return goods.cost_type.number() == 0; }
@@ -203,7 +203,6 @@ void GoodsItem::showPack() {
   if (row) {
     Node& pack = content_->add<GiftPackItem>(*row);
     pack.setPosition(middle);
-    pack.setScale(0.8f);
   } else if (GameDataMgr::isWelfareCard(goods_)) {
     showIcons("立即获得", goods_.extra, 160);
     const std::string days = "连续" + std::to_string(goods_.gift_days) + "天";
@@ -219,7 +218,7 @@ void GoodsItem::showPack() {
     write("只可购买一次", {width() - 120, 34}, 22, kGold);
   if (const int back = SDKUmeng::getGiftPackBack(goods_.id);
       SDKUmeng::isGiftPackBackOn(goods_.id) && back > 0)
-    write("(礼包返利活动\n赠送" + std::to_string(back) + "元宝)", {middle.x, 100}, 20, kVermilion);
+    write("(礼包返利活动\n赠送" + std::to_string(back) + "元宝)", {100, 100}, 20, kVermilion);
 }
 
 void GoodsItem::showIcons(const std::string& heading, const Rewards& things, float x) {
@@ -267,7 +266,7 @@ void GoodsItem::buyNow() {
   if (!deal.lacking.empty()) return charge(deal.lacking);
   if (!deal) return UIUtil::toast(deal.why);
   DataEye::eventStat("buy_" + goods_.id);
-  if (look_ == GoodsLook::ShopCoinItem) DataEye::eventStat("exchange_coin");
+  if (page_ == kCopperPage) DataEye::eventStat("exchange_coin");
   UIUtil::showObtains(deal.got);
   audio::playSound(AudioUtil::sound.at(14));
 }

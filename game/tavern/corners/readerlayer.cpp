@@ -22,13 +22,12 @@ using namespace engine;
 namespace {
 
 constexpr int kChapters = 27, kRead = 10021;  // what tasks count
+constexpr float kTongue = 22;                 // hangs out of the slip of the chapter that is read
 constexpr float kScrolled = 100, kPulled = 70;
-constexpr float kDirWidth = 370;
 constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
 constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
 
 auto& place() { return GameDataMgr::record().novelData; }
-bool isPhone() { return switches().platform == "android" || switches().platform == "ios"; }
 
 std::string titleOf(int chapter) {
   const auto titles = NovelCfg::t_chapterName();
@@ -39,7 +38,7 @@ std::string titleOf(int chapter) {
 
 ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   using namespace UIUtil;
-  bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
+  bindWidget<Panel>(*layout, "swallowlayer").onClick([this] { showDir(false); });
   text_ = &bindWidget<ListView>(*contentnode, "text");
   ferry_ = &bindWidget(*contentnode, "ferry");
   ferry_->run(
@@ -63,8 +62,16 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
 }
 
 void ReaderLayer::standUp() {
-  if (isPhone()) return contentnode->setRotation(-90);
-  contentnode->setScale(kScreen.height / contentnode->height());
+  if (switches().isPhone()) return contentnode->setRotation(-90);
+  const float small = kScreen.height / contentnode->height();
+  contentnode->setScale(small);
+  // Small slips couldn't be read: the list keeps its size, and shows fewer of them.
+  Node& dir = UIUtil::bindWidget(*contentnode, "dir");
+  const float hidden = dir.height() - kScreen.height;
+  dir.setScale(1 / small);
+  Node &title = UIUtil::bindWidget(dir, "title"), &slips = UIUtil::bindWidget(dir, "slips");
+  title.setY(title.y() - hidden);
+  slips.setSize({slips.width(), slips.height() - hidden});
   standBeside(UIUtil::bindWidget(*layout, "storyteller"), "spine/shuoshu", "talk");
 }
 
@@ -91,9 +98,10 @@ void ReaderLayer::setNovelContent(int per) {
   text_->jumpTo(0, per);
   place().per = -1;  // told anew with the next frame
   for (int i = 0; i < int(dir_->count()); ++i) {
-    Node& slip = *dir_->item(size_t(i));
-    dynamic_cast<Image&>(*slip.child("slip"))
-        .setPicture(i + 1 == place().chapter ? "ui/corners/slip-on.png" : "ui/corners/slip.png");
+    const bool isOpen = i + 1 == place().chapter;
+    auto& slip = dynamic_cast<Image&>(*dir_->item(size_t(i))->child("slip"));
+    slip.setPicture(isOpen ? "ui/corners/slip-on.png" : "ui/corners/slip.png");
+    slip.setX(dir_->width() / 2 + (isOpen ? kTongue / 2 : 0));
   }
 }
 
@@ -157,7 +165,7 @@ void ReaderLayer::showUI(bool state) {
 }
 
 void ReaderLayer::toast(const char* text) {
-  if (!isPhone()) return UIUtil::toast(text);
+  if (!switches().isPhone()) return UIUtil::toast(text);
   Node& scene = *director().running();
   if (scene.child("readertoast")) return;
   auto made = Node::make<Toast>(text);
@@ -191,7 +199,7 @@ void ReaderLayer::buildDir() {
     title.setPosition(row->width() / 2 - 28, row->height() / 2);
     dir_->append(std::move(row));
   }
-  dirPanel_->setX(-kDirWidth);
+  dirPanel_->setX(-dirPanel_->width() * dirPanel_->scaleX());
   UIUtil::bindTouchEvent<Panel>(*contentnode, "veil", [this] { showDir(false); }).setVisible(false);
 }
 
@@ -200,7 +208,8 @@ void ReaderLayer::showDir(bool on) {
   Node& veil = UIUtil::bindWidget(*contentnode, "veil");
   veil.stopActions();
   dirPanel_->stopActions();
-  dirPanel_->run(ease(Ease::SineInOut, engine::moveTo(kTime, {on ? 0 : -kDirWidth, 0})));
+  const float away = -dirPanel_->width() * dirPanel_->scaleX();
+  dirPanel_->run(ease(Ease::SineInOut, engine::moveTo(kTime, {on ? 0 : away, 0})));
   if (on)
     veil.run(sequence(show(), fadeTo(kTime, 255)));
   else

@@ -1,9 +1,9 @@
 #include "game/tavern/corners/screenwordslayer.h"
 
 #include "engine/base/random.h"
-#include "engine/base/utf8.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "game/core/texts.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
 
@@ -12,16 +12,8 @@ using namespace engine;
 namespace {
 
 constexpr double kEvery = 1.5;
-constexpr size_t kMost = 60;
 
 }  // namespace
-
-std::string ScreenWordsLayer::oneLine(std::string_view text) {
-  std::string line(utf8::part(text, 0, kMost));
-  for (char& c : line)
-    if (static_cast<unsigned char>(c) < ' ') c = ' ';
-  return line;
-}
 
 void ScreenWordsLayer::onEnter() {
   for (const Value& words : GameDataMgr::getCurBulletData()["data"].items()) waiting_.push_back(words);
@@ -36,7 +28,7 @@ void ScreenWordsLayer::pushWords(const Value& words) { createItem(words); }
 
 void ScreenWordsLayer::createItem(const Value& words) {
   const std::string text =
-      oneLine(words[words.has("msg") ? "msg" : "content"].text());  // from the service, or one's own
+      Util::oneLine(words[words.has("msg") ? "msg" : "content"].text());  // from the service, or one's own
   if (text.empty()) return;
   constexpr float kBeyond = 250, kBeside = 12, kAbove = 5;
   Sprite& back = add<Sprite>("screenalpha.png");

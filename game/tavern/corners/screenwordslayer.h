@@ -2,7 +2,6 @@
 // red.
 #pragma once
 #include <deque>
-#include <string>
 
 #include "game/ui/util/flywords.h"
 
@@ -12,8 +11,6 @@ class ScreenWordsLayer : public engine::Layer, public ScreenWords {
  public:
   void onEnter() override;                              // begins with what was fetched for this screen
   void pushWords(const engine::Value& words) override;  // at once, whether words are switched on or not
-
-  static std::string oneLine(std::string_view text);  // of at most 60 characters
 
  private:
   void createItem(const engine::Value& words);

@@ -28,9 +28,9 @@ void WebCorner::initWebView(std::string url) {
   if (web) web->removeFromParent();
   auto& view = contentnode->add<DesktopWebView>(std::move(url));
   view.setBackground("#panel.png");
-  view.setSize({1000, 620});
+  view.setSize({1000, 610});
   view.setAnchor(0.5f, 0.5f);
-  view.setPosition(kScreen.width / 2 + 30, kScreen.height / 2);
+  view.setPosition(kScreen.width / 2 + 30, 395);
   web = view;
 }
 

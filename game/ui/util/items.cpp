@@ -227,6 +227,10 @@ std::vector<AttrRow> parseAttr(const Attr& attr) {
   return rows;
 }
 
+std::string shortNumber(double value) {
+  return value > 100000 ? numberText(std::floor(value / 10000)) + "W" : numberText(value);
+}
+
 std::string attrText(double value) {
   const auto rounded = [](double n) { return numberText(std::round(n * 10) / 10); };
   return value < 1 ? rounded(value * 100) + "%" : rounded(value);

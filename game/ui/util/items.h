@@ -52,6 +52,7 @@ struct Attr {
 };
 std::vector<AttrRow> parseAttr(const Attr& attr);
 std::string attrText(double value);         // shares as percent: "3%"
+std::string shortNumber(double value);      // above 100000: "12W"
 Reward getItemValueById(const ItemId& id);  // what one of it sells for
 std::map<ItemId, int64_t> getItemValueByIds(const std::vector<ItemId>& ids);
 void sortItemList(std::vector<ItemId>& ids);  // equipment first, then the highest grades

@@ -70,6 +70,13 @@ std::string cutFrom(const Cuts& cuts, const std::string& picture) {
   return picture;
 }
 
+std::string slotPicture(const Cuts& cuts, const Value& entry, const Value& slot) {
+  const std::string name = slot.at(0).text();
+  const std::string picture = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
+  const std::vector<std::string> without = texts(entry["without"]);
+  return std::count(without.begin(), without.end(), cutFrom(cuts, picture)) ? "" : picture;
+}
+
 Wardrobe::Wardrobe(const std::vector<std::pair<std::string, std::string>>& sheets) {
   std::string text =
       "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" viewBox=\"0 0 "

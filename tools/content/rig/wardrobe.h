@@ -16,6 +16,8 @@ using Cuts = std::map<std::string, std::vector<double>>;
 Cuts cutsOf(const Value& plan);  // of the body plan: between the bones of its chains
 // "hair-2" is cut from "hair".
 std::string cutFrom(const Cuts& cuts, const std::string& picture);
+// What somebody of the cast shows in a slot of the body plan; nothing for a part that he is without.
+std::string slotPicture(const Cuts& cuts, const Value& entry, const Value& slot);
 
 class Wardrobe {
  public:

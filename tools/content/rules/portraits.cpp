@@ -117,9 +117,9 @@ class Portraits {
       }
     };
     for (const Value& slot : body_["slots"].items()) {
-      const std::string name = slot.at(0).text();
-      slots[name] = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
-      need(slots[name]);
+      std::string& picture = slots[slot.at(0).text()];
+      picture = rig::slotPicture(cuts_, entry, slot);
+      need(picture);
     }
     for (const auto& [file, kind] : files)
       if (isFace(kind)) need(kind);

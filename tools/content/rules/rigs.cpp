@@ -63,7 +63,7 @@ class Rigs {
   std::vector<std::string> slotParts(const std::string& path, const Value& entry) {
     std::set<std::string> parts;
     for (const Value& slot : body_["slots"].items()) {
-      const std::string part = rig::cutFrom(cuts_, slotPicture(entry, slot));
+      const std::string part = rig::cutFrom(cuts_, rig::slotPicture(cuts_, entry, slot));
       if (!part.empty()) parts.insert(part);
     }
     for (const std::string& book : texts(entry["moves"]))
@@ -72,13 +72,6 @@ class Rigs {
           for (const Value& change : slot.second.items())
             if (const std::string part = change.at(1).text(); !part.empty()) parts.insert(part);
     return {parts.begin(), parts.end()};
-  }
-
-  std::string slotPicture(const Value& entry, const Value& slot) const {
-    const std::string name = slot.at(0).text();
-    const std::string picture = entry["slots"].has(name) ? entry["slots"][name].text() : slot.at(2).text();
-    const std::vector<std::string> without = texts(entry["without"]);
-    return std::count(without.begin(), without.end(), rig::cutFrom(cuts_, picture)) ? "" : picture;
   }
 
   std::set<std::string> atlas(const std::string& path, const std::string& name, const Value& entry,
@@ -258,7 +251,7 @@ class Rigs {
       bones.push(Value::List{bone.name, bone.parent, tenth(bone.at.x * body.scale),
                              tenth(-bone.at.y * body.scale), bone.rest});
     for (const Value& slot : body_["slots"].items()) {
-      std::string picture = slotPicture(entry, slot);
+      std::string picture = rig::slotPicture(cuts_, entry, slot);
       if (pictures && !pictures->count(picture)) picture = "";
       slots.push(Value::List{slot.at(0).text(), body.find(slot.at(1).text()), picture});
     }
