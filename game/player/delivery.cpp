@@ -110,11 +110,10 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
+        const bool isSoldOnce = CfgMgr::getGoods(1, 22, goods);  // also to whom a code gave it
+        if (isSoldOnce) PlayerDataManager::recordOnsaleStatus(goods);
         if (!isPaid) return;
-        if (CfgMgr::getGoods(1, 22, goods)) {  // sold once
-          PlayerDataManager::recordOnsaleStatus(goods);
-          setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
-        }
+        if (isSoldOnce) setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
         ports().stats->paymentSuccess(owed, goods, data.price);
