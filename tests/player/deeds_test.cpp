@@ -367,7 +367,9 @@ TEST_F(DeedsTest, TheTournament) {
 
   initCompetitionInfo(getCompetitionAllBoss());
   for (int round = 1; round <= 2; ++round) EXPECT_TRUE(Results::endArena(true).standing.empty());
-  EXPECT_EQ(Results::endArena(false).rank, 2);
+  const Results::ArenaEnd second = Results::endArena(false);
+  EXPECT_EQ(second.rank, 2);
+  EXPECT_EQ(second.standing, (Rewards{{ID_GX, 20}}));
   EXPECT_EQ(getChampionWinIndex(), 0);
 
   initCompetitionInfo(getCompetitionAllBoss());
@@ -381,7 +383,7 @@ TEST_F(DeedsTest, TheTournament) {
   for (int round = 1; round <= 3; ++round) Results::endArena(true);
   EXPECT_EQ(getCompetitionMode(), 3);
   EXPECT_EQ(getChampionCount(), 1);
-  EXPECT_EQ(getHonor(), 2 * 5 + 50);
+  EXPECT_EQ(getHonor(), 2 * 5 + 20 + 50);
 }
 
 TEST_F(DeedsTest, AStageIsWonOnceForTheFirstTime) {
