@@ -6,11 +6,13 @@
 #include "game/player/invites.h"
 #include "game/player/lottery.h"
 #include "game/player/playerlevel.h"
+#include "game/player/session.h"
 #include "game/shop/days/invitedlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/maildlg.h"
 #include "game/shop/days/signindlg.h"
 #include "game/ui/toast.h"
+#include "game/ui/util/notices.h"
 #include "tests/ui/answers.h"
 #include "tests/ui/fixture.h"
 
@@ -113,6 +115,10 @@ TEST_F(Days, TheLastDayOfAMonthIsNotForgotten) {
   open<SignInDlg>();
   says("");
   press("day_2");  // and the game ends
+  says(month(0, 1));
+  UIUtil::checkCanSignToday();
+  run(0.3);
+  EXPECT_TRUE(GameDataMgr::session().canSignToday) << "its prize waits";
   record().signInDays.month = 202602;
   says(month(0, 0));
   open<SignInDlg>();
