@@ -7,6 +7,7 @@
 #include "game/player/lottery.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
+#include "game/player/tasks.h"
 #include "game/shop/days/invitedlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/maildlg.h"
@@ -222,6 +223,16 @@ TEST_F(Days, GiftsOfTheFirstWeekComeOnce) {
   EXPECT_TRUE(takeNewBieLoginGift(1));
   EXPECT_FALSE(takeNewBieLoginGift(1));
   EXPECT_EQ(own("96000"), 5);
+}
+
+TEST_F(Days, StaminaThatACardBringsWaitsForRoom) {
+  CfgMgr::install("taskcfg.txt", R"({"1":{"id":"1","eventid":99003,"descnum":1,"reward":"93000*30"}})");
+  record().taskData["1"].state = TaskMgr::TASK_STATE_ACHIEVE;
+  GameDataMgr::setItem("93000", GameDataMgr::getVitMax() - 29);
+  EXPECT_FALSE(TaskMgr::takeTask("1"));
+  GameDataMgr::setItem("93000", GameDataMgr::getVitMax() - 30);
+  EXPECT_TRUE(TaskMgr::takeTask("1"));
+  EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
 }
 
 TEST_F(Days, EveryDrawHasAPrize) {
