@@ -1,5 +1,9 @@
 #include "game/growth/growthscreens.h"
 
+#include <algorithm>
+
+#include "engine/app/play.h"
+#include "engine/scene/director.h"
 #include "game/growth/bag/detailequipinfo.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/bag/packageitemlayer.h"
@@ -18,8 +22,23 @@
 #include "game/ui/screens.h"
 
 namespace game {
+namespace {
+
+// For plays: "do signs" lights those of a lock in their order, "do signs wrong" misses the first.
+void lightSigns(const std::string& how) {
+  auto* lock = dynamic_cast<BaguaLayer*>(engine::director().running()->topWindow());
+  if (!lock) return;
+  std::vector<int> order = lock->order();
+  if (how == "wrong") std::ranges::rotate(order, order.begin() + 1);
+  for (const int id : order)
+    for (engine::Node* node : lock->children())
+      if (auto* sign = dynamic_cast<BaguaItem*>(node); sign && sign->id == id) sign->button().click();
+}
+
+}  // namespace
 
 void addGrowthScreens() {
+  engine::Play::addCommand("signs", lightSigns);
   Screens::add<lvlupInfoDlg>("app.layer.lvlupInfoDlg");
   Screens::add<lvlupJJDlg>("app.layer.lvlupJJDlg");
   Screens::add<lvlupJNDlg>("app.layer.lvlupJNDlg");

@@ -224,6 +224,7 @@ void MainEnterScene::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_BASE, *this, [this](const Value&) {
     GameDataMgr::save();
     updateRole();
+    UIUtil::checkAchiveReward();  // what she did there may have earned one
   });
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);
@@ -254,7 +255,7 @@ void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnter
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
   if (NewDay::beginIfDue()) {
-    gameDispatcher("REFRESH_TASK_DLG");
+    gameDispatcher(EVENT_NEW_DAY);
     checkNotices();
   }
   EntryBoard& board = boards_[size_t(tabindex - 1)];

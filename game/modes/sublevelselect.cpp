@@ -76,7 +76,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   listenBack([this] { close(); });
   addSwipe();
   refresh();
-  DataEye::remainsStat("main_enter_pass_click_" + std::to_string(main_) + "_" + std::to_string(sub_));
+  DataEye::remainsStat("main_enter_pass_click", std::to_string(main_) + "_" + std::to_string(sub_));
   arguments_.call("shown");
 }
 
@@ -97,7 +97,7 @@ bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_);
 ItemId SubLevelSelect::battleId() const { return StageMgr::battleId(main_, sub_); }
 
 void SubLevelSelect::addSwipe() {
-  Node& swipe = addChild(Node::make<Layer>(), 100000);
+  Node& swipe = content_.addChild(Node::make<Layer>(), 100000);  // below every question
   const auto from = std::make_shared<float>(0);
   swipe.listenTouch({.began = [from](const Touch& touch) { return *from = touch.point.x, true; },
                      .ended =
@@ -234,18 +234,20 @@ void SubLevelSelect::go() {
 }
 
 void SubLevelSelect::enter() {
-  const auto leave = [this](const char* step) {
+  const bool isTrial = main_ == 1 && sub_ == 8 && !GameDataMgr::getGuide(kTrialGear);
+  const auto leave = [this, isTrial] {
     if (isGo || !UIUtil::consumeVit(battleId(), "enter_sublvl")) return;
     isGo = true;
     GameDataMgr::setGamePlace(1);
     StageMgr::setCurrent(main_, sub_);
-    DataEye::remainsStat(step);
+    if (isTrial)
+      DataEye::remainsStat("weapon_try_dlg_sure");
+    else
+      DataEye::remainsStat("mainenter_pass_go_click", std::to_string(main_) + "_" + std::to_string(sub_));
     Screens::open("app.scenes.LoadScene", ScreenArguments(wayToStage(main_, sub_)));
   };
-  if (main_ == 1 && sub_ == 8 && !GameDataMgr::getGuide(kTrialGear))
-    return void(UIUtil::showTryDlg(this, [leave] { leave("weapon_try_dlg_sure"); }));
-  const std::string step = "mainenter_pass_go_click_" + std::to_string(main_) + "_" + std::to_string(sub_);
-  leave(step.c_str());
+  if (isTrial) return void(UIUtil::showTryDlg(this, leave));
+  leave();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/online/dataeye.h"
 
+#include "engine/base/log.h"
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/switches.h"
@@ -41,9 +42,14 @@ void eventStat(std::string_view event, const engine::Value& parameters) {
 
 void remainsStat(std::string_view tag) {
   const StatNode* node = CfgMgr::getStatNodeCfg().find(tag);
-  if (!node || node->lvl <= engine::store().whole("remiansStat_step")) return;
+  if (!node) return engine::logError("statnode.txt lacks the step " + std::string(tag));
+  if (node->lvl <= engine::store().whole("remiansStat_step")) return;
   eventStat("流程统计_" + std::to_string(node->lvl) + "_" + node->info);
   engine::store().set("remiansStat_step", node->lvl);
+}
+
+void remainsStat(std::string_view tag, std::string_view stage) {
+  if (stage.starts_with("1_")) remainsStat(std::string(tag) + "_" + std::string(stage));
 }
 
 void login() {

@@ -11,6 +11,8 @@ void eventStat(std::string_view event, const engine::Value& parameters = {});
 // A step of the first hours, by its tag in "statnode.txt". Each device reports each step once, in rising
 // order.
 void remainsStat(std::string_view tag);
+// The same for a stage, as "1_2". Later chapters than the first don't count.
+void remainsStat(std::string_view tag, std::string_view stage);
 
 // The account, as the shell's own statistics count it.
 void login();

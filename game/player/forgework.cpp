@@ -212,6 +212,7 @@ Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul) {
   return Transaction("qihun")
       .need(id.isEquip() && Bag::hasItem(id) && Bag::hasItem(soul) && soul.isSoul() && !Bag::isQHBinded(soul),
             "你还没有选择器魂的槽位哦!")
+      .need(!Bag::getQHData(id).isSoul(), "先卸下原来的器魂吧!")
       .cost(price.id, price.num)
       .mark([&](SaveRecord&) { Bag::setQHData(id, soul, soul); })
       .commit();

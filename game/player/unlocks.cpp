@@ -70,7 +70,7 @@ void checkJnUnLockShow() {
   for (const char* tag : {"WDH", "XUANSHANG", "QHT"}) {
     if (getJhUnlockInfo(tag).isLock || getJhUnlockHasShow(tag)) continue;
     engine::Value data;
-    data.set("tag", tag);
+    data.set("jhTag", tag);
     ports().ui->pushLvlUpDialog(1005, data);
     setJhUnlockHasShow(tag);
   }

@@ -53,6 +53,7 @@ ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"),
   changTab(first >= 1 && first <= int64_t(std::size(kPages)) ? int(first) : 1);
   Notification::addListener(*this, GB_EVENT_ON_BUY_SUCCESS,
                             [this](const Value& reward) { onBuySuccess(reward); });
+  gameAddListener("SHOP_PAGE", *this, [this](const Value& page) { changTab(int(page["idx"].integer())); });
   arguments_.call("startback");
 }
 

@@ -193,14 +193,17 @@ TEST_F(ScreensTest, EnemiesWaitUntilTheLastWindowIsClosed) {
     leaveShop = arguments.callback("endback");
     return Node::make<Node>();
   });
+  const auto leave = [&] {
+    find("app.layer.ShopDlg")->removeFromParent();
+    leaveShop();
+  };
   UIUtil::openShop(2);
-  const auto leaveFirst = leaveShop;
   UIUtil::askCharge("92000");
   run(0.4);
   tap(*question()->closeBtn);
   run(0.3);
   EXPECT_TRUE(scene->paused) << "the shop is still open";
-  leaveFirst();
+  leave();
   EXPECT_FALSE(scene->paused);
 
   for (const auto& ask :
@@ -213,7 +216,7 @@ TEST_F(ScreensTest, EnemiesWaitUntilTheLastWindowIsClosed) {
     tap(*question()->sureBtn);
     run(0.3);
     EXPECT_TRUE(scene->paused);
-    leaveShop();
+    leave();
     EXPECT_FALSE(scene->paused);
   }
 }

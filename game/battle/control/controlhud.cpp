@@ -209,7 +209,7 @@ void ControlLayer::showVictoryTime(double seconds) {
     button.setVisible(false);
     if (number) number->setVisible(false);
     if (onSkip) onSkip();
-    if (main_ > 0) DataEye::remainsStat("win_jump_" + std::to_string(main_) + "_" + std::to_string(sub_));
+    DataEye::remainsStat("win_jump", std::to_string(main_) + "_" + std::to_string(sub_));
   });
 }
 

@@ -345,11 +345,17 @@ void ControlLayer::pressAoyi() {
   constexpr const char* kExplains = "app.layer.GuideLayer";
   if (child(kExplains)) return;  // it is being explained
   if (GameDataMgr::getGuide(kUltimateGuide) || !Screens::knows(kExplains)) return releaseAoyi();
+  // All stands still while she reads; the ultimate's time begins afterwards.
+  constexpr const char* kReason = "lesson";
   GameDataMgr::setGuide(kUltimateGuide);
   field().addBlackMask();
-  Screens::openOn(
-      *this, depth::kUILayer, kExplains,
-      ScreenArguments({{"id", kUltimateGuide}}).on("closeback", guarded(*this, [this] { releaseAoyi(); })));
+  field().pauseGame(kReason);
+  ScreenArguments page{{"id", kUltimateGuide}};
+  page.on("closeback", guarded(*this, [this] {
+            field().resumeGame(kReason);
+            releaseAoyi();
+          }));
+  Screens::openOn(*this, depth::kUILayer, kExplains, page);
 }
 
 void ControlLayer::releaseAoyi() {

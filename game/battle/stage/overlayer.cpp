@@ -1,5 +1,7 @@
 #include "game/battle/stage/overlayer.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
@@ -292,8 +294,7 @@ bool OverLayer::showAuthor() {
 }
 
 bool OverLayer::backHome() {
-  const std::string from = "overlayer_gohome_click_" + std::to_string(main_) + "_" + std::to_string(sub_);
-  DataEye::eventStat(from);
+  DataEye::remainsStat("overlayer_gohome_click", battle_.stageNumber());
   if (isWon_ && main_ == 2 && sub_ == StageMgr::getSubTotal() && Screens::knows("app.scenes.CutScene"))
     battle_.ending.leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", kCutScene}});
   else
@@ -324,11 +325,15 @@ bool OverLayer::again() {
 
 // Straight on, unless the town has to be seen first.
 bool OverLayer::gonext() {
+  DataEye::remainsStat("overlayer_gonext_click", battle_.stageNumber());
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
-  // A new chapter's card unfolds in the town.
-  if (leadsBack() || isLast || StageMgr::isSubLock(main, sub)) return backHome();
+  // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
+  const bool isNews = firstWin && std::ranges::any_of(CfgMgr::getUnlockCfg(), [this](const Unlock& place) {
+                        return place.main == main_ && place.sub == sub_ && !place.icon.empty();
+                      });
+  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) return backHome();
   if (!files().exists(CfgMgr::sceneFile(main, sub))) {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return false;

@@ -111,7 +111,9 @@ void DetailEquipInfo::showSockets() {
     hole.setVisible(exists);
     if (exists) hole.setPicture(socketPicture(gem));
     text.setVisible(gem > 0);
-    if (gem > 0) text.setText(UIUtil::getGemAttrDesc(ItemId(gem)));
+    if (gem <= 0) continue;
+    text.setText(UIUtil::getGemAttrDesc(ItemId(gem)));
+    text.setScale(std::min(1.f, 276 / text.width()));
   }
 }
 
@@ -236,7 +238,8 @@ void DetailEquipInfo::bindlock_handler() {
   if (!Bag::hasItem(id)) return;
   const bool wasLocked = Bag::isLock(id);
   toggleLock(settings_.fromItem);
-  UIUtil::toast(wasLocked ? "已解锁" : "已锁定");
+  constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};  // the hint stands where toasts would
+  UIUtil::toast(wasLocked ? "已解锁" : "已锁定", nullptr, kMiddle);
   refreshMode();
   gameDispatcher("NOTICE_DETAILINFO_EQUIP_STATE_CHANGED");
   Node& hint = UIUtil::bindWidget(contentnode, "lockhint");

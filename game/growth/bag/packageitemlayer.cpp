@@ -141,7 +141,7 @@ void PackageItemLayer::showTab() {
   std::vector<ItemId> shown;
   std::ranges::copy_if(listItems, std::back_inserter(shown),
                        [this](const ItemId& id) { return BagList::belongsTo(id, curIndex); });
-  if (isWhole()) UIUtil::bindWidget(packagenode, "none_hint").setVisible(shown.empty());
+  UIUtil::bindWidget(packagenode, "none_hint").setVisible(shown.empty());
   if (isWhole() && curIndex == BagList::kAll) {
     if (const auto places = size_t(std::max(Bag::getMax(), 0)); shown.size() < places)
       shown.resize(places, ItemId(Bag::ID_EMPTYSLOT));

@@ -25,8 +25,7 @@ void NoticeDlg::setPicture(std::string_view widget, std::string_view picture) {
 void NoticeDlg::btn_sure_handler() {
   if (!parent()) return;
   const RootScene* scene = RootScene::running();
-  const std::string stage = scene ? scene->stageNumber() : "";
-  if (!stat_.empty() && !stage.empty()) DataEye::remainsStat(stat_ + "_sure_click_" + stage);
+  if (scene && !stat_.empty()) DataEye::remainsStat(stat_ + "_sure_click", scene->stageNumber());
   const ScreenArguments told = userdata_;
   removeFromParent();
   told.call("callback");

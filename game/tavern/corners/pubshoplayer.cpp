@@ -32,10 +32,17 @@ void PubShopLayer::onEnter() {
 void PubShopLayer::initShopItems() {
   std::vector<Ware> wares;
   for (const auto& offer : Exchange::offers(kPedlar))
-    wares.push_back({offer.id, offer.num, {ItemId(GameDataMgr::ID_DB), offer.price}});
+    wares.push_back({offer.id,
+                     served_.contains(wares.size()) ? 0 : offer.num,
+                     {ItemId(GameDataMgr::ID_DB), offer.price}});
   lay(UIUtil::bindWidget(wrap(), "goods"), wares, [](size_t i) {
     return Vec2{553 + 221 * float(i % 3), 362 - 189 * float(i / 3)};
   });
+}
+
+void PubShopLayer::refreshShopData() {
+  served_.clear();
+  initShopItems();
 }
 
 void PubShopLayer::updateUI() {
@@ -43,7 +50,7 @@ void PubShopLayer::updateUI() {
 }
 
 void PubShopLayer::tick() {
-  if (Exchange::drawWhenDue(kPedlar)) initShopItems();
+  if (Exchange::drawWhenDue(kPedlar)) refreshShopData();
   UIUtil::bindWidget<Text>(wrap(), "txttime")
       .setText(Util::getTimeCountStr(GameDataMgr::getPubShopRefreshRemainsTime()));
 }
@@ -53,6 +60,7 @@ void PubShopLayer::buy(size_t index) {
   if (!bought) return UIUtil::toast(bought.lacking.empty() ? bought.why : "你的代币不够哦!");
   UIUtil::toast("购买成功哦!");
   UIUtil::showObtains(bought.got);
+  served_.insert(index);
   initShopItems();
   updateUI();
 }
@@ -62,7 +70,7 @@ void PubShopLayer::btn_refresh_handler() {
   if (GameDataMgr::getMoney() < price.num) return UIUtil::askCharge(price.id);
   GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
                                   [self = Weak<PubShopLayer>(*this)](bool) {
-                                    if (self && Exchange::payRedraw(kPedlar)) self->initShopItems();
+                                    if (self && Exchange::payRedraw(kPedlar)) self->refreshShopData();
                                   });
 }
 
