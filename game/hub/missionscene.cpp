@@ -9,6 +9,7 @@
 #include "game/online/sdkumeng.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
+#include "game/player/tower.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
@@ -44,6 +45,9 @@ void MissionScene::init() {
   panels_ = &add<Node>();
   panels_->add<ControlCenter>(Weak<Town>(this));
   addFrameEvent();
+  // The switch to hard mode and back stands on the chapters themselves.
+  Notification::addListener(*this, "CHANGE_GAMEMODE",
+                            [this](const Value&) { after(0, [this] { buildStages(); }); });
 }
 
 // The chapters hang on two chains that slide against each other.
@@ -136,6 +140,7 @@ void MissionScene::addVSLayer() {
 
 void MissionScene::addTowerLayer() {
   if (newestChapter() < kTower) return UIUtil::toast("通关第二章解锁");
+  GameDataMgr::setTowerClick();
   openMenu("app.layer.TowerLayer");
 }
 
@@ -149,7 +154,11 @@ void MissionScene::onTransitionFinished() {
   after(1, [this] { popUp(); });
 }
 
+// One at a time.
 void MissionScene::popUp() {
+  if (canMove_ > 0) return;
+  if (SDKUmeng::isPopGiftPackInEndMission() || SDKUmeng::isPopGiftPackInHall())
+    return void(addUILayer("app.layer.firstrechargeDlg"));
   if (SDKUmeng::getCommentType() != 0)
     UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +
                             std::to_string(SDKUmeng::getCommentReward()) + "元宝奖励"});

@@ -247,6 +247,7 @@ TEST_F(DeedsTest, Codes) {
   for (const auto& c : cases) {
     const Redeemed redeemed = redeem(c.pack, "mail");
     EXPECT_EQ(redeemed.end, c.end) << c.pack.code << c.pack.data;
+    EXPECT_EQ(redeemed.things.empty(), c.end != End::Given) << c.pack.code << c.pack.data;
     EXPECT_EQ(getMoney(), c.money) << c.pack.code << c.pack.data;
     EXPECT_EQ(getCoin(), c.copper) << c.pack.code << c.pack.data;
   }
