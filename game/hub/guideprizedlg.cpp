@@ -34,7 +34,7 @@ GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& 
   Text& words = UIUtil::bindWidget<Text>(*contentnode, "title");
   words.setText(title);
   constexpr float kWidest = 450;  // between the banner's ornaments
-  words.setScale(std::min(1.f, kWidest / std::max(words.width(), 1.f)));
+  UIUtil::narrow(words, kWidest);
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { this->sure(); });
   sure.setText(caption);
   sure.setY(button);

@@ -142,7 +142,7 @@ void MainEnterScene::showStartButton() {
   constexpr float kPlate = 200;  // of the stroke below it, without its dry ends
   Text& newest = UIUtil::bindWidget<Text>(*contentNode, "txt_newest");
   newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
-  newest.setScale(std::min(1.f, kPlate / std::max(newest.width(), 1.f)));
+  UIUtil::narrow(newest, kPlate);
 }
 
 // --- the three lists ---

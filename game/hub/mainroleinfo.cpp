@@ -14,6 +14,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -115,7 +116,7 @@ void MainRoleInfo::refreshView() {
 // Long ones become smaller rather than run into the buttons.
 void MainRoleInfo::showName(std::string_view name) {
   txt_name->setText(name);
-  txt_name->setScale(std::min(1.f, kNameWidth / std::max(txt_name->width(), 1.f)));
+  UIUtil::narrow(*txt_name, kNameWidth);
 }
 
 }  // namespace game

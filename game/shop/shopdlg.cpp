@@ -1,7 +1,5 @@
 #include "game/shop/shopdlg.h"
 
-#include <algorithm>
-
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -143,7 +141,7 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
         .setText(UIUtil::getNameById(gift.id) + "x" + std::to_string(gift.num));
     Image& icon = UIUtil::bindWidget<Image>(line, "icon");
     icon.setPicture(UIUtil::getItemResPath(gift.id));
-    icon.setScale(40 / std::max({icon.width(), icon.height(), 1.f}));
+    UIUtil::fitInto(icon, 40);
   }
   const float less = kInfoBar * float(kInfoBars - bar);
   for (int spare = bar; spare < kInfoBars;)

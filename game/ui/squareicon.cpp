@@ -10,6 +10,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -66,7 +67,7 @@ void SquareIcon::setPicture(std::string_view picture, float scale) {
   const bool isInSheet = picture.starts_with("icons/package/") && pictures().frame(framed);
   picture_->setPicture(isInSheet ? framed : picture);
   constexpr float kInside = 92;  // what the frame leaves free
-  picture_->setScale(scale > 0 ? scale : kInside / std::max({picture_->width(), picture_->height(), 1.f}));
+  scale > 0 ? picture_->setScale(scale) : UIUtil::fitInto(*picture_, kInside);
 }
 
 void SquareIcon::setGrades(UIUtil::Grades grades) {

@@ -158,7 +158,7 @@ void DetailEquipInfo::layOut() {
 void DetailEquipInfo::refreshMode() {
   write("name", GameDataMgr::getWeaponName(id));
   Text& name = UIUtil::bindWidget<Text>(contentnode, "name");
-  name.setScale(std::min(1.f, 148 / std::max(name.width(), 1.f)));
+  UIUtil::narrow(name, 148);
   UIUtil::bindWidget(contentnode, "equiped").setVisible(isEquiped);
   UIUtil::bindWidget(contentnode, "bindlock").setVisible(settings_.from != kJustShow);
   showLock();

@@ -1,7 +1,5 @@
 #include "game/growth/bag/detailmatinfo.h"
 
-#include <algorithm>
-
 #include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
@@ -161,10 +159,10 @@ float DetailMatInfo::layOut() {
   constexpr float kGap = 10, kFoot = 34;
   const auto node = [this](const char* name) -> Node& { return UIUtil::bindWidget(contentnode, name); };
   Text& name = UIUtil::bindWidget<Text>(contentnode, "name");
-  name.setScale(std::min(1.f, 240 / std::max(name.width(), 1.f)));
+  UIUtil::narrow(name, 240);
   float y = name.y() - 38;
   Text& worth = UIUtil::bindWidget<Text>(contentnode, "node_base/info_base");
-  worth.setScale(std::min(1.f, 312 / std::max(worth.width(), 1.f)));
+  UIUtil::narrow(worth, 312);
   if (!worth.text().empty()) {
     node("node_base").setY(y);
     y -= 34;

@@ -134,7 +134,7 @@ void DetailInfoLayer::freshPlayerInfo() {
   Text& title = bindWidget<Text>(statue_, "flagname");
   title.setText(GameDataMgr::getCurFlag());
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
-  title.setScale(std::min(1.f, 124 / std::max(title.width(), 1.f)));
+  UIUtil::narrow(title, 124);
   pages_[size_t(tabindex - 1)]->refresh();
 }
 

@@ -56,7 +56,7 @@ void AdvancePage::show() {
   row("infonode_gongji").setVisible(isWeapon);
   row("infonode_qixue").setVisible(id.kind() == Bag::TYPE_CLOTHE);
   if (isWeapon) showAttribute(row("infonode_gongji"), id);
-  narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
+  UIUtil::narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
   UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1").setText(UIUtil::getEquipAttrDesc(id));
   UIUtil::bindWidget<Text>(row("infonode_xiaoguo"), "info_1").setText(UIUtil::getEquipBuffDesc(id));
 
@@ -66,7 +66,7 @@ void AdvancePage::show() {
   UIUtil::setVisible_CCBUTTON(button_, canRise);
   row("cost").setVisible(canRise);
   price_->setPrice(canRise ? Forge::advanceCost(id) : Reward{});
-  narrow(*price_, 165);
+  UIUtil::narrow(*price_, 165);
   row("ui_jinjie_yimam").setVisible(isTop && isLast);
   if (std::exchange(glints_, canRise ? id : ItemId()) != id && canRise) forge.furnace->glint();
 }
@@ -100,7 +100,7 @@ void AdvancePage::showNeeds(bool isTop) {
     icon.setOpacity(isEnough ? 255 : 100);
     number.setText(std::to_string(held) + "/" + std::to_string(needs[i].num));
     number.setColor(isEnough ? kEnough : kShort);
-    narrow(number, 78);
+    UIUtil::narrow(number, 78);
   }
 }
 

@@ -65,12 +65,12 @@ void CombinePage::show() {
   }
   if (forge.furnace->taken() != next) forge.furnace->take(next, forge.rack->getItemPos(gem));
   price_->setPrice(has ? GameDataMgr::getGemCombineCost(gem) : Reward{GameDataMgr::ID_TQ, 0});
-  narrow(*price_, 82);
+  UIUtil::narrow(*price_, 82);
   band_->setVisible(has);
   gives_->setText(has ? UIUtil::getMatAttrDesc(next) : "");
   Text& name = UIUtil::bindWidget<Text>(area, "next_name");
   name.setText(has ? UIUtil::getNameById(next) : "宝石合成");
-  narrow(name, 200);
+  UIUtil::narrow(name, 200);
   UIUtil::bindWidget<Text>(area, "next_desc")
       .setText(has ? std::string(kNumbers[kGems]) + "颗" + UIUtil::getNameById(gem) + "炼成"
                    : "五颗炼成一颗");

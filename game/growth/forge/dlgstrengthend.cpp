@@ -100,11 +100,11 @@ void DlgStrengthEnd::fillPiece(Node& area) {
   text("infolevel", of(level, GameDataMgr::getEquipMaxLevel(id)));
   UIUtil::bindWidget<LoadingBar>(area, "pro_level")
       .setPercent(isSoul ? GameDataMgr::getSoulExpPercent(id) : GameDataMgr::getEquipExpPercent(id));
-  narrow(text("baseinfo1", isSoul ? UIUtil::getSoulAttrDesc(id) : UIUtil::getEquipAttrDesc(id)), 262);
+  UIUtil::narrow(text("baseinfo1", isSoul ? UIUtil::getSoulAttrDesc(id) : UIUtil::getEquipAttrDesc(id)), 262);
   text("spinfo", UIUtil::getEquipBuffDesc(id));
   if (settings_.type != kAdvanced) return;
   const int grade = Bag::getPJ(id), limit = Bag::getEquipLimitPJById(id);
-  narrow(text("name", UIUtil::getNameById(id)), 190);
+  UIUtil::narrow(text("name", UIUtil::getNameById(id)), 190);
   text("pj_info", of(grade, limit));
   Node& sticks = UIUtil::bindWidget(area, "pj_node");
   showSticks(sticks, grade, limit, kStick);

@@ -30,11 +30,6 @@ void openAbove(Node& forge, New<Node> shown) {
   forge.atExit(guarded(kept, [&kept] { kept.removeFromParent(); }));
 }
 
-Node& narrow(Node& text, float width) {
-  text.setScale(std::min(1.f, width / std::max(text.width(), 1.f)));
-  return text;
-}
-
 void ForgePage::showSlip(Node& info, Node& none) {
   const bool has = !piece().empty();
   none.setVisible(!has);
@@ -49,7 +44,7 @@ void ForgePage::showName(Node& row, const ItemId& id) {
   Text& name = UIUtil::bindWidget<Text>(row, "info_1");
   name.setText(id.isSoul() ? UIUtil::getSoulFullName(id) : UIUtil::getNameById(id));
   const bool hasGrade = id.isEquip();
-  narrow(name, hasGrade ? 170 : 268);
+  UIUtil::narrow(name, hasGrade ? 170 : 268);
   Sprite& frame = UIUtil::bindWidget<Sprite>(row, "info_2");
   Text& grade = UIUtil::bindWidget<Text>(row, "info_3");
   frame.setVisible(hasGrade);

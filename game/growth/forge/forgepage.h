@@ -37,8 +37,6 @@ inline constexpr engine::Color kOnIron = engine::Color::hex(0xf3e3bd);
 // Above the top bar, too, and gone with the forge.
 void openAbove(engine::Node& forge, engine::New<engine::Node> shown);
 
-engine::Node& narrow(engine::Node& text, float width);  // smaller, if it must be
-
 // The seven grades as slanting sticks, as many as the piece can reach; the ones that it has are coloured.
 void showSticks(engine::Node& at, int grade, int limit, float pitch);
 

@@ -124,7 +124,7 @@ void GemsPage::fillFrame(int socket) {
   if (!isOpen) tool.setPicture(UIUtil::getPackageItemIconById("35002"));
   PriceRow& price = *prices_[size_t(socket - 1)];
   price.setPrice(hasGem ? GameDataMgr::getGemXQCost(gem).down : Reward{});
-  narrow(price, 88);
+  UIUtil::narrow(price, 88);
   Button& button = UIUtil::bindWidget<Button>(one, "btn_1");
   button.setText(hasGem ? "卸下" : isOpen ? "镶嵌" : "打孔");
   const bool isNext = isOpen && !hasGem;  // the one thing to do is red

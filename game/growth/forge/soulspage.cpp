@@ -103,7 +103,7 @@ void SoulsPage::showSoul(const ItemId& soul, bool isBound) {
   row("soul_icon").setY(466 + up);
   text("qihun_name").setText(UIUtil::getSoulFullName(soul));
   row("qihun_name").setY(482 + up);
-  narrow(text("qihun_name"), 205);
+  UIUtil::narrow(text("qihun_name"), 205);
   text("level").setText("等级 " + std::to_string(Bag::getSoulLevel(soul)) + "/" +
                         std::to_string(GameDataMgr::getSoulMaxLevel()));
   row("level").setY(556);

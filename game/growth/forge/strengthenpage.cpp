@@ -109,7 +109,7 @@ void StrengthenPage::show() {
   UIUtil::setVisible_CCBUTTON(button_, isReady);
   row("Text_26_Copy").setVisible(isReady);
   price_->setPrice(isReady ? Forge::strengthenCost(id, choice().units()) : Reward{});
-  narrow(*price_, 130);
+  UIUtil::narrow(*price_, 130);
   add_->setVisible(id.isEquip() && !growth.isTop() && !growth.isFull());
   if (!add_->isVisible()) holding_.stop();
   row("qianghua_yiman").setVisible(growth.isFull() && !growth.isTop());
@@ -152,7 +152,7 @@ void StrengthenPage::showValues(const Forge::Growth& growth) {
     number.setText(UIUtil::attrText(has));
     plus.setText(gained(more));
     plus.setX(number.x() + number.width() + 16);
-    narrow(plus, 768 - plus.x());
+    UIUtil::narrow(plus, 768 - plus.x());
   };
   show(attack, "info_2", GameDataMgr::getWeaponDamage(id), "info_3", growth.attack);
   show(life, "info_2", GameDataMgr::getClothesQX(id), "info_3", growth.life);

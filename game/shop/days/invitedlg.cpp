@@ -119,7 +119,7 @@ New<Node> InviteDlg::createListItem(const Invites::Friend& who) {
   name.setAnchor(0.5f, 0.5f);
   name.setPosition(78, 30);
   name.setColor(kInk);
-  GoodsCard::fit(name, 140);
+  UIUtil::narrow(name, 140);
   if (who.lvl >= kGrown) {
     Sprite& done = row->add<Sprite>("#seal-blank.png");
     done.setName("flag_done");

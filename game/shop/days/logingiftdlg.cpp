@@ -124,7 +124,7 @@ New<Widget> LoginGiftDlg::createItem(int day, float width) {
   if (const ItemId item = showpieceOf(row ? row->gift_content : Rewards()); !item.empty()) {
     Sprite& gift = put(UIUtil::getItemResPath(item), {}, 1);
     const float widest = isChosen ? 128 : 92;
-    gift.setScale(widest / std::max({gift.width(), gift.height(), 1.f}));
+    UIUtil::fitInto(gift, widest);
     gift.setPosition(middle, 76 + gift.height() * gift.scaleY() / 2);
   }
   std::vector<Node*> texts;
@@ -133,7 +133,7 @@ New<Widget> LoginGiftDlg::createItem(int day, float width) {
     label.setAnchor(0.5f, 0.5f);
     label.setPosition(middle, y);
     label.setColor(color);
-    GoodsCard::fit(label, width - 14);
+    UIUtil::narrow(label, width - 14);
     texts.push_back(&label);
   };
   write("第" + std::to_string(day) + "天", 318, 24, isChosen ? kRed : kCream);

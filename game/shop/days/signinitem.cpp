@@ -57,7 +57,7 @@ void SignInItem::refresh() {
   const Vec2 middle{back.width() / 2, back.height() / 2};
   if (prizeCfg) {
     Sprite& prize = back.add<Sprite>(UIUtil::getItemResPath(prizeCfg->prizeid));
-    prize.setScale(kPicture / std::max({prize.width(), prize.height(), 1.f}));
+    UIUtil::fitInto(prize, kPicture);
     prize.setPosition(middle + Vec2{0, 14});
   }
   Label& day = back.add<Label>("第" + std::to_string(data.day) + "天", 20.f);

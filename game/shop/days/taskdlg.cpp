@@ -124,7 +124,7 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   for (const Emblem& emblem : kEmblems) {
     if (task.eventid.number() < emblem.first || task.eventid.number() > emblem.last) continue;
     Sprite& picture = card.add<Sprite>(emblem.picture);
-    picture.setScale(kEmblem / std::max({picture.width(), picture.height(), 1.f}));
+    UIUtil::fitInto(picture, kEmblem);
     picture.setPosition(kCard.width / 2, 164);
     picture.setOpacity(30);
   }
@@ -132,7 +132,7 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   Sprite& rule = card.add<Sprite>("#rule.png");
   rule.setSize({196, 12});
   rule.setPosition(kCard.width / 2, 232);
-  GoodsCard::fit(write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
+  UIUtil::narrow(write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
   Label& reward = write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);
   write(card, numberText(task.hyreward), {56 + reward.width() + 10, 152}, 28, kVermilion, 0);
 

@@ -49,7 +49,7 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   const auto layer = [&bubble](std::string_view picture) -> Sprite& { return bubble.add<Sprite>(picture); };
   layer("ui/dream/bubble.png");
   Sprite& thing = layer(UIUtil::getItemResPath(offer.item.id));
-  thing.setScale(92 / std::max({thing.width(), thing.height(), 1.f}));
+  UIUtil::fitInto(thing, 92);
   const int grade = std::clamp(UIUtil::getGrades(offer.item.id).limit, 1, int(std::size(kGrades)));
   layer("ui/dream/bubble-ring.png").setColor(Color::hex(kGrades[grade - 1]));
   if (offer.item.num > 1) {

@@ -100,7 +100,7 @@ Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color)
   label.setAlign(Align::Center);
   label.setPosition(at);
   label.setColor(color);
-  fit(label, width() - 34);
+  UIUtil::narrow(label, width() - 34);
   return label;
 }
 
@@ -126,7 +126,7 @@ void GoodsItem::showMoney() {
   count.setAnchor(0, 0.5f);
   count.setPosition(36, 0);
   count.setColor(kInk);
-  fit(count, width() - 58 - 90);  // what the ribbon leaves
+  UIUtil::narrow(count, width() - 58 - 90);  // what the ribbon leaves
 
   // The pages of premium money keep quiet about what comes with later purchases.
   const bool isQuiet = look_ == GoodsLook::ShopGoldItem && !isFirst;
@@ -157,7 +157,7 @@ void GoodsItem::showCard() {
   glow.setOpacity(150);
   Sprite& picture = content_->add<Sprite>(goods_.icon);
   picture.setPosition(middle, top - 136);
-  picture.setScale(104 / std::max({picture.width(), picture.height(), 1.f}));
+  UIUtil::fitInto(picture, 104);
   if (!GameDataMgr::isWelfareCard(goods_))
     return void(write("可用于编钟祈福\n可获得高级物品", {middle, top - 260}, 24, kInk));
 
@@ -188,7 +188,7 @@ void GoodsItem::showDailyGifts() {
     const bool isMain = gift.id == ItemId(GameDataMgr::ID_TL) || gift.id == "51001" || gift.id == "51003";
     if (!isStrength && !isMain) continue;
     Sprite& icon = content_->add<Sprite>(UIUtil::getItemResPath(gift.id));
-    icon.setScale(44 / std::max({icon.width(), icon.height(), 1.f}));
+    UIUtil::fitInto(icon, 44);
     icon.setPosition(isStrength ? picture + Vec2{-26 + 52 * float(strengths++), -46} : picture);
     icon.setZ(2);
   }

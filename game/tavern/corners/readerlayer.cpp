@@ -15,6 +15,7 @@
 #include "game/ui/toast.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -196,7 +197,7 @@ void ReaderLayer::buildDir() {
     auto& title = row->add<Label>(titleOf(chapter), 24.f);
     title.setAnchor(0.5f, 0.5f);
     title.setColor(kInk);
-    title.setScale(std::min(1.f, kWidest / std::max(title.width(), 1.f)));
+    UIUtil::narrow(title, kWidest);
     title.setPosition(row->width() / 2 - 28, row->height() / 2);
     dir_->append(std::move(row));
   }

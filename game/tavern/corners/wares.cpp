@@ -1,7 +1,5 @@
 #include "game/tavern/corners/wares.h"
 
-#include <algorithm>
-
 #include "engine/figure/figure.h"
 #include "engine/widget/widget.h"
 #include "game/core/nodeeffects.h"
@@ -11,6 +9,7 @@
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -61,7 +60,7 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   constexpr float kWidest = 200;
   Label& name = write(UIUtil::getNameById(ware.id), 22, {0, 84});
   name.setColor(isLeft ? kInk : Color::hex(0x8f877b));
-  name.setScale(std::min(1.f, kWidest / std::max(name.width(), 1.f)));
+  UIUtil::narrow(name, kWidest);
 
   constexpr float kThing = 82;
   Button& basket = slot.add<Button>("ui/corners/basket.png");
@@ -73,7 +72,7 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   cloth.setColor(ware.id.isEquip() ? kCloths[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
   cloth.setPosition(middle);
   Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
-  thing.setScale(kThing / std::max({thing.width(), thing.height(), 1.f}));
+  UIUtil::fitInto(thing, kThing);
   thing.setPosition(middle);
   if (ware.num > 1) {
     Label& count = write("x" + std::to_string(ware.num), 22, {42, -8});

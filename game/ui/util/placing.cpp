@@ -1,5 +1,7 @@
 #include "game/ui/util/placing.h"
 
+#include <algorithm>
+
 #include "engine/draw/sprite.h"
 #include "game/core/switches.h"
 #include "game/ui/moneyinfo.h"
@@ -30,6 +32,12 @@ void setSubline(Node& text, float spacing) {
     line.setAnchor(0, 0.5f);
     line.setPosition(place.x, place.y + y);
   }
+}
+
+void narrow(Node& text, float widest) { text.setScale(std::min(1.f, widest / std::max(text.width(), 1.f))); }
+
+void fitInto(Node& picture, float side) {
+  picture.setScale(side / std::max({picture.width(), picture.height(), 1.f}));
 }
 
 void setInLines(Text& text, const std::string& words) {

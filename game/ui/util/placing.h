@@ -1,5 +1,5 @@
-// Where things stand beside each other, and small things that stand on others: a red dot, the player's money,
-// a text that runs downwards.
+// Where things stand beside each other, how large they are there, and small things that stand on others: a
+// red dot, the player's money, a text that runs downwards.
 #pragma once
 #include <string>
 #include <vector>
@@ -15,6 +15,9 @@ class MoneyInfo;
 namespace UIUtil {
 
 void outline(engine::Label& label, float spacing = 0, float width = 2, engine::Color color = {0, 0, 0, 255});
+
+void narrow(engine::Node& text, float widest);    // draws it smaller when it is wider than that
+void fitInto(engine::Node& picture, float side);  // as large as a square of that side holds
 
 // What needs two lines breaks where the sentence pauses, if it can.
 void setInLines(engine::Text& text, const std::string& words);

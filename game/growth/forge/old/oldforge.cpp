@@ -34,7 +34,7 @@ class OldPage : public ForgePage {
     const bool has = piece().isEquip();
     bar("pro_pinjie").setPercent(has ? 100.0 * Bag::getPJ(piece()) / GameDataMgr::getEquipMaxPJ(piece()) : 0);
     text("infoattr").setText(has ? UIUtil::getEquipAttrDesc(piece()) : kNothing);
-    narrow(text("infoattr"), 270);
+    UIUtil::narrow(text("infoattr"), 270);
   }
   // It is done and saved: shown, told, and the page is known from now on.
   void finish(DlgStrengthEnd::Settings result) {
@@ -137,7 +137,7 @@ class OldAdvance : public OldPage {
       Text& number = UIUtil::bindWidget<Text>(pot, "num");
       number.setText(std::to_string(needs[i].num) + "/" + std::to_string(held));
       number.setColor(isEnough ? Color::hex(0xa9dfc4) : Color::hex(0xff8a70));
-      narrow(number, 78);
+      UIUtil::narrow(number, 78);
     }
     const bool canRise = isTop && !GameDataMgr::isEquipPjMax(piece());
     price_->setPrice(canRise ? Forge::advanceCost(piece()) : Reward{GameDataMgr::ID_TQ, 0});
