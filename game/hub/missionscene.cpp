@@ -6,6 +6,7 @@
 #include "engine/draw/sprite.h"
 #include "game/core/constants.h"
 #include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/online/sdkumeng.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
@@ -150,9 +151,16 @@ void MissionScene::onTransitionFinished() {
 }
 
 void MissionScene::popUp() {
-  if (SDKUmeng::getCommentType() != 0)
-    UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +
-                            std::to_string(SDKUmeng::getCommentReward()) + "元宝奖励"});
+  if (SDKUmeng::getCommentType() == 0 || GameDataMgr::getRecordComment()) return;
+  GameDataMgr::recordComment();
+  UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +
+                          std::to_string(SDKUmeng::getCommentReward()) + "元宝奖励",
+               .surefunc =
+                   [] {
+                     GameDataMgr::recordCommentTime();
+                     UIUtil::jumpToBrowser(CfgMgr::getConfig("store"));
+                   },
+               .suretext = "前往评论"});
 }
 
 void MissionScene::close() { UIUtil::promptExit(*this); }
