@@ -173,6 +173,9 @@ New<Node> texts() {
                                              .dimensions = {520, 90}});
   typed.setName("typed");
   typed.setPosition(300, 300);
+  Label& letter = caption(*show, "见字如面。船在渡口，灯在船上，\n人在路上。", {300, 150}, 24);
+  letter.setLineHeight(44);
+  UIUtil::setSubline(letter, 44);
   UIUtil::addVerticalText(
       *show, {740, 380},
       {.text = "十步杀一人#千里不留行", .gap = 44, .fontsize = 32, .color = kInk, .height = 260});

@@ -35,6 +35,7 @@ inline constexpr const char* GB_EVENT_CARD_BUY_SUCCESS = "GB_EVENT_CARD_BUY_SUCC
 inline constexpr const char* EVENT_LOGIN_FAIL = "EVENT_LOGIN_FAIL";
 inline constexpr const char* EVENT_GET_INFO_SUCESS = "EVENT_GET_INFO_SUCESS";
 inline constexpr const char* EVENT_GET_PLATFORM_KEY_BACK = "EVENT_GET_PLATFORM_KEY_BACK";
+inline constexpr const char* EVENT_NEW_DAY = "EVENT_NEW_DAY";  // while the player is in the hub
 inline constexpr const char* EVENT_UPDATE_UI = "EVENT_UPDATE_UI";
 inline constexpr const char* UI_EVENT_ON_KEY_BACK_CLICKED = "UI_EVENT_ON_KEY_BACK_CLICKED";
 inline constexpr const char* UI_EVENT_ON_LAYER_CLOSED = "UI_EVENT_ON_LAYER_CLOSED";

@@ -32,6 +32,8 @@ struct Switches {
 
   std::string platform = "linux";  // "android", "ios", "windows", "mac" or "linux"
 
+  bool isPhone() const { return platform == "android" || platform == "ios"; }
+
   void boot();
   void openAll();  // for whoever tries the game by hand: every stage, skill and feature, and nothing to pay
 };

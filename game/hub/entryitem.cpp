@@ -3,6 +3,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/switches.h"
+#include "game/player/pubevents.h"
 #include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/ui/csbloader.h"
@@ -62,6 +63,7 @@ void MainEnterSceneHDItem::freshUI() {
 void MainEnterSceneJQItem::init() {
   EntryItem::init();
   isLock = StageMgr::isMainLock(chapter_);
+  if (chapter_ == 3 && PubEvents::isThirdChapterDue()) lockString = "柳掌柜在酒馆二楼，等着看那封信";
   lock_->setX(lock_->x() + 7);
   freshUI();
 }

@@ -252,7 +252,7 @@ void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnter
 void MainEnterScene::update(double seconds) {
   RootScene::update(seconds);
   if (NewDay::beginIfDue()) {
-    gameDispatcher("REFRESH_TASK_DLG");
+    gameDispatcher(EVENT_NEW_DAY);
     checkNotices();
   }
   EntryBoard& board = boards_[size_t(tabindex - 1)];

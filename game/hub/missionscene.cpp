@@ -11,6 +11,7 @@
 #include "game/player/guide.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
+#include "game/player/tower.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/npclayer.h"
@@ -47,6 +48,9 @@ void MissionScene::init() {
   panels_ = &add<Node>();
   panels_->add<ControlCenter>(Weak<Town>(this));
   addFrameEvent();
+  // The switch to hard mode and back stands on the chapters themselves.
+  Notification::addListener(*this, "CHANGE_GAMEMODE",
+                            [this](const Value&) { after(0, [this] { buildStages(); }); });
 }
 
 // The chapters hang on two chains that slide against each other.
@@ -139,6 +143,7 @@ void MissionScene::addVSLayer() {
 
 void MissionScene::addTowerLayer() {
   if (newestChapter() < kTower) return UIUtil::toast("通关第二章解锁");
+  GameDataMgr::setTowerClick();
   openMenu("app.layer.TowerLayer");
 }
 
@@ -154,6 +159,7 @@ void MissionScene::onTransitionFinished() {
 
 // One thing a visit: what is new, what people have to say, then what the operators ask for.
 void MissionScene::popUp() {
+  if (canMove_ > 0) return;
   constexpr int kWelcome = 80020;
   bool& buysWeapon = GameDataMgr::session().get_guide_buy_weapon;
   if (GameDataMgr::isOpenHardMode()) {
@@ -165,6 +171,8 @@ void MissionScene::popUp() {
     return void(add<NPCLayer>(NPCLayer::Options{.id = std::to_string(kWelcome)}));
   }
   if (std::exchange(buysWeapon, false)) return void(add<NPCLayer>(NPCLayer::Options{.id = "81070"}));
+  if (SDKUmeng::isPopGiftPackInEndMission() || SDKUmeng::isPopGiftPackInHall())
+    return void(addUILayer("app.layer.firstrechargeDlg"));
   if (SDKUmeng::getCommentType() == 0 || GameDataMgr::getRecordComment()) return;
   GameDataMgr::recordComment();
   UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +

@@ -19,7 +19,6 @@ using namespace GameDataMgr;
 constexpr size_t kPlaces[] = {8, 4, 2, 1};
 constexpr float kSizes[] = {0.9f, 1.03f, 1.17f, 1.29f}, kSwell[] = {1, 1.2f, 1.3f, 1.5f};
 constexpr int kFinal = 3, kOver = 4;  // modes of the tournament
-constexpr int kChampionships = 24;    // an achievement type
 constexpr double kFastDraw = 2, kFirstWait = 0.1, kLastWait = 0.5, kSlowing = 1.2;
 constexpr float kFighter = 1.05f, kChampion = 0.9f, kBanner = 2;
 
@@ -193,8 +192,20 @@ void ChallengeLayer::showChampion(const std::string& id, double wait) {
     Node& halo = UIUtil::bindWidget(page_, "c4_1/light");
     halo.setVisible(true);
     halo.run(forever(rotateBy(10, 360)));
-    after(1.5, [this] { showRewards(); });
+    after(1.5, [this] {
+      showRewards();
+      if (getCompetitionMode() == kFinal) callFinal();
+    });
   });
+}
+
+// The champion is asked for one more fight, against whom no bracket holds. It costs no ticket, and whoever
+// goes away has declined.
+void ChallengeLayer::callFinal() {
+  UIUtil::bindWidget(page_, "place_champion").removeChildren();
+  hasInitCompetition = true;
+  showRivals();
+  setChallenge(true);
 }
 
 // Who stands on the stage: the player, and whom she has to fight next.
@@ -218,10 +229,9 @@ void ChallengeLayer::showRewards() {
     return showBanner();
   }
   const Rewards rewards = getCompetitionReward();
-  if (rewards.empty()) return;
+  const int rank = getCompetitionRank();
   setCompetitionReward({});
-  if (getWinNum() >= 3) countAchieveProgressByType(kChampionships);
-  UIUtil::showObtains(rewards);
+  if (!rewards.empty()) UIUtil::showRank(rewards, rank);
 }
 
 // The qualifier is won.
@@ -238,7 +248,8 @@ void ChallengeLayer::showBanner() {
 }
 
 void ChallengeLayer::challenge() {
-  if (getCompetitionMode() == kOver || !getCompetitionTicket()) setCompetitionMode(1);
+  const int mode = getCompetitionMode();
+  if (mode == kOver || (mode != kFinal && !getCompetitionTicket())) setCompetitionMode(1);
   if (!hasInitCompetition) {
     if (!getCompetitionTicket()) return;
     clearCompetitionInfo();

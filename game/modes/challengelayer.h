@@ -32,6 +32,7 @@ class ChallengeLayer : public ModeLayer {
   void showRound(int round, double wait);
   void showChampion(const std::string& id, double wait);
   void showRivals();
+  void callFinal();
   void showRewards();
   void showBanner();
   void showTitle(bool isQualifier);

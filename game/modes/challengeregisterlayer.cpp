@@ -31,7 +31,6 @@ float sizeOf(const std::string& id) {
 
 ChallengeRegisterLayer::ChallengeRegisterLayer() : ModeLayer("ui2/ChallengeRegisterLayer_za2.csb", "root") {
   CsbLoader::playCsbEffect(*this, "ui2/arenaground.csb", Vec2{}, {}, true)->setZ(-1);
-  write("count_left", "(" + std::to_string(PackageDataManager::getItemNum(kTicket)) + "/20)");
   showChampion();
   press("register_btn", [this] { askForTicket(); });
   press("btn_rule", [this] { showText("tips_wdh_left.txt"); });
@@ -45,6 +44,10 @@ void ChallengeRegisterLayer::onEnter() {
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) { setVisible(true); });
   if (!GameDataMgr::isVSClick()) GameDataMgr::setVSClick();
+}
+
+void ChallengeRegisterLayer::showCounts() {
+  write("count_left", "(" + std::to_string(PackageDataManager::getItemNum(kTicket)) + "/20)");
 }
 
 void ChallengeRegisterLayer::closeByTop() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }

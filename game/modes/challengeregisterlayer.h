@@ -12,6 +12,7 @@ class ChallengeRegisterLayer : public ModeLayer {
   void onEnter() override;
 
  private:
+  void showCounts() override;
   void showChampion();
   void askForTicket();
   void enroll();

@@ -2,6 +2,7 @@
 
 #include "engine/system/files.h"
 #include "game/core/constants.h"
+#include "game/core/notification.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
@@ -13,6 +14,12 @@ using namespace engine;
 ModeLayer::ModeLayer(std::string_view layout, std::string_view page)
     : page_(UIUtil::bindWidget(addChild(CsbLoader::createNode(layout)), page)) {
   listenTouch({});
+}
+
+void ModeLayer::onEnter() {
+  MainEnterSceneLayer::onEnter();
+  showCounts();
+  gameAddListener("REFRESH_TASK_DLG", *this, [this](const Value&) { showCounts(); });
 }
 
 void ModeLayer::press(std::string_view button, std::function<void()> act) {

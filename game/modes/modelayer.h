@@ -10,10 +10,14 @@
 namespace game {
 
 class ModeLayer : public MainEnterSceneLayer {
+ public:
+  void onEnter() override;
+
  protected:
   // `page` is the node of the layout that holds everything.
   ModeLayer(std::string_view layout, std::string_view page);
 
+  virtual void showCounts() {}  // what each day brings: written again when the next one begins
   void press(std::string_view button, std::function<void()> act);
   void write(std::string_view text, std::string_view words);
   void showText(std::string_view file);  // of the folder "info"

@@ -67,8 +67,6 @@ OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode") {
   press("btn_honor", [] { Screens::open("app.layer.HonorExchangeDlg"); });
   press("btn_refresh", [this] { onRefreshClicked(); });
   press("btn_forward", [this] { onForward(); });
-  write("txt_times", "今日剩余次数(" + std::to_string(getRemainsOfferTime()) + "/" +
-                         std::to_string(getMaxRemainsOfferTime()) + ")");
   countdown_ = &UIUtil::bindWidget(page_, "txt_refresh").add<Countdown>(22.f);
   countdown_->setAnchor(0.5f, 0.5f);
   countdown_->setOutline();
@@ -80,6 +78,11 @@ OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode") {
   showCards();
   const auto open = std::ranges::find(cards_, 0, [](const OfferLayerItem* card) { return card->cfg.status; });
   if (open != cards_.end()) (*open)->onSelect();
+}
+
+void OfferLayer::showCounts() {
+  write("txt_times", "今日剩余次数(" + std::to_string(getRemainsOfferTime()) + "/" +
+                         std::to_string(getMaxRemainsOfferTime()) + ")");
 }
 
 void OfferLayer::showCards() {

@@ -29,6 +29,7 @@ class OfferLayer : public ModeLayer {
   OfferLayer();
 
  private:
+  void showCounts() override;
   void showCards();
   void selected(OfferLayerItem& item);
   void checkTime();

@@ -97,7 +97,7 @@ bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_);
 ItemId SubLevelSelect::battleId() const { return StageMgr::battleId(main_, sub_); }
 
 void SubLevelSelect::addSwipe() {
-  Node& swipe = addChild(Node::make<Layer>(), 100000);
+  Node& swipe = content_.addChild(Node::make<Layer>(), 100000);  // below every question
   const auto from = std::make_shared<float>(0);
   swipe.listenTouch({.began = [from](const Touch& touch) { return *from = touch.point.x, true; },
                      .ended =

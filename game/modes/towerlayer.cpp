@@ -4,6 +4,7 @@
 
 #include "engine/figure/figure.h"
 #include "engine/system/shell.h"
+#include "engine/widget/scroll.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/switches.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr const char* kTicket = "51003";
 constexpr int kClick = 25;
 constexpr const char* kMaybe[] = {"211010773", "220010773"};
-constexpr float kMaybeSize = 0.5f, kGuard = 0.9f, kGuardPitch = 150, kGuardsWidth = 470, kPrizesWidth = 300;
+constexpr float kMaybeSize = 0.5f, kGuard = 0.9f, kGuardPitch = 150, kGuardsWidth = 470, kPrizes = 0.9f;
 constexpr float kWindows[] = {7, -103, 116}, kShadow = 0.5f;
 
 }  // namespace
@@ -50,9 +51,7 @@ TowerLayer::TowerLayer() : ModeLayer("ui2/TowerLayer_za2.csb", "root") {
   press("btn_saodang", [this] { onSaodangClicked(); });
   // Set back, the clock would let her sweep the same day twice.
   UIUtil::bindWidget<Button>(page_, "btn_saodang").setEnabled(!GameDataMgr::isModifySD());
-  updateSdTicket();
   updateTowerInfo();
-  updateResetTimeShow();
   if (switches().CONFIG_GOV_REVIEW)
     for (const char* hidden : {"btn_saodang", "ticket_num"})
       UIUtil::bindWidget(page_, hidden).setVisible(false);
@@ -63,14 +62,28 @@ void TowerLayer::onEnter() {
   if (GameDataMgr::getTowerSaodangData() && isClockLegal()) openSweep();
 }
 
+void TowerLayer::showCounts() {
+  updateSdTicket();
+  updateResetTimeShow();
+}
+
 void TowerLayer::updateTowerInfo() {
-  Node& prizes = UIUtil::bindWidget(page_, "node_reward");
-  prizes.removeChildren();
-  Node& row = prizes.addChild(UIUtil::getTowerRewardNode());
-  row.setScale(std::min(0.9f, kPrizesWidth / std::max(row.width(), 1.f)));
+  showPrizes();
   showGuards();
   write("history", "历史最高 " + std::to_string(GameDataMgr::getTowerTopHistory()) + "层");
   write("text_level", "第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层");
+}
+
+// Three fit; more can be drawn along.
+void TowerLayer::showPrizes() {
+  ListView& list = UIUtil::bindWidget<ListView>(page_, "node_reward");
+  list.removeAll();
+  auto cell = Node::make<Node>();
+  Node& row = cell->addChild(UIUtil::getTowerRewardNode(true));
+  row.setScale(kPrizes);
+  cell->setSize({std::max(list.width(), row.width() * kPrizes), list.height()});
+  row.setX(cell->width() / 2);
+  list.append(std::move(cell));
 }
 
 // Their heads on the sheet, and their shadows behind the lit screens.

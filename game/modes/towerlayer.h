@@ -14,6 +14,8 @@ class TowerLayer : public ModeLayer {
   void updateSdTicket();
 
  private:
+  void showCounts() override;
+  void showPrizes();
   void showGuards();
   void updateResetTimeShow();
   void onResetClicked();

@@ -157,8 +157,13 @@ void addChampionCount() { ++record().championCount; }
 
 void setShowJinJi(bool on) { session().showjinji = on; }
 bool isShowJinJi() { return session().showjinji; }
-void setCompetitionReward(Rewards rewards) { session().competitionReward = std::move(rewards); }
+void setCompetitionReward(Rewards rewards, int rank) {
+  session().competitionReward = std::move(rewards);
+  session().competitionRank = rank;
+}
+
 const Rewards& getCompetitionReward() { return session().competitionReward; }
+int getCompetitionRank() { return session().competitionRank; }
 void setCompetitionScore(int64_t score) { session().competitionScore = score; }
 int64_t getCompetitionScore() { return session().competitionScore; }
 void setShowUpLoadLayer(bool on) { session().show_uploadlayer = on; }

@@ -35,8 +35,9 @@ void addChampionCount();
 // For the run only.
 void setShowJinJi(bool on);
 bool isShowJinJi();
-void setCompetitionReward(Rewards rewards);
+void setCompetitionReward(Rewards rewards, int rank = 0);
 const Rewards& getCompetitionReward();
+int getCompetitionRank();  // for which it was
 void setCompetitionScore(int64_t score);
 int64_t getCompetitionScore();
 void setShowUpLoadLayer(bool on);

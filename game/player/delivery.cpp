@@ -63,6 +63,11 @@ bool isKnown(const ItemId& id) {
   return isCounted || id == ItemId(ID_EXP) || CfgMgr::getGrass().find(id);
 }
 
+// A card has told its days and has no picture.
+Rewards toShow(std::string_view goods, const Rewards& items) {
+  return {items.begin() + (isGiftCard(goods) && !items.empty()), items.end()};
+}
+
 // What the operators add to a gift pack for a while.
 Rewards rebateOf(int pack) {
   const std::string name = "gift_" + std::to_string(pack);
@@ -110,21 +115,18 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         recordDailyTask("7008001");
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
+        const bool isSoldOnce = CfgMgr::getGoods(1, 22, goods);  // also to whom a code gave it
+        if (isSoldOnce) PlayerDataManager::recordOnsaleStatus(goods);
         if (!isPaid) return;
-        if (CfgMgr::getGoods(1, 22, goods)) {  // sold once
-          PlayerDataManager::recordOnsaleStatus(goods);
-          setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
-        }
+        if (isSoldOnce) setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
         addCostAmount(data.price);
         EventPointMgr::addValue(kPurchase);
         ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();
-  // The shop shows what came when the pay desk has gone; the hub does when the shop has gone too. A card has
-  // told its days and has no picture.
+  // The shop shows what came when the pay desk has gone; the hub does when the shop has gone too.
   if (isLate)
-    combineRewards(session().arrived,
-                   isCard ? Rewards(data.items.begin() + 1, data.items.end()) : data.items);
+    combineRewards(session().arrived, toShow(goods, data.items));
   else if (isCard || isRedeemed)
     tell::post(GB_EVENT_CARD_BUY_SUCCESS, notice(goods, data.items));
   else
@@ -143,8 +145,10 @@ Redeemed redeem(const Pack& pack, std::string_view source) {
   using End = Redeemed::End;
   const std::string owed = engine::md5(pack.code);  // others may see the record, and would use the code
   if (wasGiven(owed)) return {End::GivenBefore};
-  if (pack.type != "awards" && pack.type != "makeup")
-    return {deliverGoods(pack.type, DeliveryKind::Redeemed, owed) ? End::Given : End::Unknown};
+  if (pack.type != "awards" && pack.type != "makeup") {
+    const Delivery given = deliverGoods(pack.type, DeliveryKind::Redeemed, owed);
+    return {given ? End::Given : End::Unknown, toShow(pack.type, given.items)};
+  }
   Rewards things = parseItemStr(pack.data);
   std::erase_if(things, [&](const Reward& thing) {
     const bool isGood = thing.num > 0 && isKnown(thing.id);

@@ -38,7 +38,7 @@ struct Pack {
 };
 struct Redeemed {
   enum class End { Given, GivenBefore, Unknown } end;  // unknown: it names nothing that this game has
-  Rewards things = {};  // to be shown; goods of the mall are told of as if they were bought
+  Rewards things = {};  // to be shown
 };
 Redeemed redeem(const Pack& pack, std::string_view source);
 bool isRedeemed(std::string_view code);

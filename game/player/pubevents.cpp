@@ -25,12 +25,6 @@ bool isPlayed(int main, int sub) {
   return stage && (stage->status == 2 || stage->star > 0 || stage->score > 0);
 }
 
-// The second chapter's boss has fallen and the third chapter isn't there: the way to it leads past him. In
-// the hard mode it opens by itself.
-bool isThirdChapterDue() {
-  return isPlayed(2, StageMgr::getSubTotal()) && StageMgr::isSubLock(3, 1, kNormalMode);
-}
-
 // Whoever has played a stage keeps its stars.
 void unlock(int main, int sub) {
   const std::string newest = StageMgr::getNewestStage(true);
@@ -46,6 +40,10 @@ bool hasGain(const Rewards& list) {
 }
 
 }  // namespace
+
+bool isThirdChapterDue() {
+  return isPlayed(2, StageMgr::getSubTotal()) && StageMgr::isSubLock(3, 1, kNormalMode);
+}
 
 bool checkConditions(const Rewards& ids) {
   return std::ranges::all_of(ids, [](const Reward& condition) { return checkConditionById(condition.id); });

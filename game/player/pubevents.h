@@ -5,6 +5,9 @@
 
 namespace game::PubEvents {
 
+// The second chapter's boss has fallen and the letter isn't delivered, which opens the third chapter. In the
+// hard mode that one opens by itself.
+bool isThirdChapterDue();
 bool checkConditions(const Rewards& ids);  // all of them; their counts don't matter
 bool checkConditionById(const ItemId& id);
 

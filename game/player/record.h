@@ -199,6 +199,7 @@ struct DailyPart {
   struct Signed {
     int month = 0;          // 202603
     std::vector<int> days;  // that have brought their prize
+    int asked = 0;          // today, while the service has not answered
   } signInDays;
 };
 

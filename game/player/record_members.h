@@ -200,6 +200,7 @@ void members(auto& f, Is<DailyPart::Share> auto& r) {
 void members(auto& f, Is<DailyPart::Signed> auto& r) {
   f("month", r.month, {0, 1e6});
   f("days", r.days, {1, 31});
+  f("asked", r.asked, {0, 31});
 }
 
 void members(auto& f, Is<DailyPart> auto& r) {

@@ -25,7 +25,7 @@ using namespace GameDataMgr;
 // Counters of event points, and achievement types.
 constexpr int kStoryWon = 10002, kArenaWon = 10003, kFloorWon = 10004, kTreasureWon = 10005,
               kOfferWon = 10007, kTopGrade = 10008;
-constexpr int kChapterWon = 2, kMostRevivals = 6, kBattlesWon = 9;
+constexpr int kChapterWon = 2, kMostRevivals = 6, kBattlesWon = 9, kChampionships = 24;
 
 double counter(const Counters& counters, std::string_view key) {
   const auto found = counters.find(key);
@@ -77,7 +77,7 @@ void endStage(int revivals) {
 
 void revive(bool inArena) {
   constexpr int kFirstRevival = 5, kRevivals = 7;
-  if (inArena) setCompetitionTicket(true);
+  if (inArena && getCompetitionMode() < 3) setCompetitionTicket(true);  // the final challenge needs none
   addGrandCollectKeyData("c4", 1);
   if (!std::exchange(record().achieveFirstRelive, true)) countAchieveProgressByType(kFirstRevival);
   countAchieveProgressByType(kRevivals);
@@ -87,20 +87,21 @@ ArenaEnd endArena(bool win) {
   ArenaEnd end{.mode = getCompetitionMode()};
   createCompetitionResult(win);
   if (!win && end.mode == 1) setLastWinner("");
-  if (win && end.mode <= 2) {
+  if (win) {
     if (end.mode == 2) setChampionWinIndex(getChampionWinIndex() + 1);
     end.rewards = getRewardsAll({.index = 4, .wintype = end.mode, .winindex = getChampionWinIndex()});
     handleRewards(end.rewards);
     if (end.mode == 2) EventPointMgr::addValue(kArenaWon);
   }
   end.rank = getRank();
-  if (getChampionWinIndex() >= 3) {
+  if (end.mode == 2 && getCompetitor() == "-2") {  // the championship is over, for her or for all
     resetChampionWinIndex();
     setCompetitionTicket(false);
-    end.standing = getRewardsAll({.index = 4, .wintype = 3});
+    end.standing = getRewardsAll({.index = 4, .wintype = 3, .rank = end.rank});
     handleRewards(end.standing);
+    if (end.rank == 1) countAchieveProgressByType(kChampionships);
   }
-  setCompetitionReward(end.standing);
+  setCompetitionReward(end.standing, end.rank);
 
   if (win && end.mode == 3) {
     countAchievementByType("31");

@@ -23,7 +23,7 @@ struct ArenaEnd {
   int mode = 1;  // the one that was fought in
   int rank = 8;
   Rewards rewards = {};   // of this battle
-  Rewards standing = {};  // of the finished championship
+  Rewards standing = {};  // for the rank in the finished championship
   bool promoted = false;  // into the champion bracket
 };
 ArenaEnd endArena(bool win);

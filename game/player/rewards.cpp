@@ -99,7 +99,7 @@ std::string arenaKey(const DropRequest& request) {
     return format("81001%d", request.winindex);
   if (request.wintype != 3) return "";
   if (getCompetitionMode() == 3) return "810010";
-  const int rank = getRank();
+  const int rank = request.rank ? request.rank : getRank();
   if (rank == 1) addChampionCount();
   return format("8100%d", rank);
 }

@@ -24,6 +24,7 @@ struct DropRequest {
   int main = 0, sub = 0;          // 1, 2
   int floor = 0;                  // 3
   int wintype = 0, winindex = 0;  // 4
+  int rank = 0;                   // 4; drawn when it is open
   std::string id = {};            // 5 to 9
   int isboss = 0;                 // 6
 };

@@ -27,6 +27,7 @@ struct Session {
 
   // The tournament's end, still to be shown.
   Rewards competitionReward;
+  int competitionRank = 0;
   bool showjinji = false, show_uploadlayer = false;
 
   Rewards arrived;  // paid for earlier and delivered since, still to be shown

@@ -20,7 +20,7 @@ using GameDataMgr::record;
 std::vector<int>& paidDays(const SignInSheet& sheet) {
   DailyPart::Signed& own = record().signInDays;
   const int month = sheet.year * 100 + sheet.month;
-  if (own.month != month) own = {month, {}};
+  if (own.month != month) own = {month, {}, 0};
   return own.days;
 }
 
@@ -56,6 +56,10 @@ std::string SignInSheet::write() const {
   engine::Value days = engine::Value::list();
   for (const int day : signdata) days.push(day);
   return days.write();
+}
+
+bool SignInSheet::isOf(const SignInSheet& other) const {
+  return year == other.year && month == other.month && currentday == other.currentday;
 }
 
 int SignInSheet::stateOf(int day) const {
@@ -99,13 +103,33 @@ std::optional<Rewards> takeDay(const SignInSheet& sheet, int day) {
   if (mark == 2) take.cost({resignPrice()});
   if (mark == 1 && day == sheet.currentday) take.count(kSignedToday);
   const Transaction::Outcome taken = take.give(row->prizeid, row->prizenum)
-                                         .mark([&](SaveRecord&) { paidDays(sheet).push_back(day); })
+                                         .mark([&](SaveRecord&) {
+                                           paidDays(sheet).push_back(day);
+                                           forgetAsked();
+                                         })
                                          .commit();
   return taken ? std::optional(Rewards{{row->prizeid, row->prizenum}}) : std::nullopt;
 }
 
+void noteAsked(const SignInSheet& sheet) {
+  paidDays(sheet);
+  record().signInDays.asked = sheet.currentday;
+  GameDataMgr::save();
+}
+
+void forgetAsked() {
+  if (std::exchange(record().signInDays.asked, 0)) GameDataMgr::save();
+}
+
 Rewards takeMissed(const SignInSheet& sheet) {
   Rewards all;
+  const DailyPart::Signed last = record().signInDays;
+  const SignIn* open = last.asked ? CfgMgr::getSigInCfg(1).find(last.asked) : nullptr;
+  if (open && last.month < sheet.year * 100 + sheet.month) {
+    all = {{open->prizeid, open->prizenum}};
+    Transaction("sign", "签到奖励").give(all).mark([&](SaveRecord&) { paidDays(sheet); }).commit();
+  }
+  forgetAsked();
   for (int day = 1; day <= sheet.currentday; ++day)
     if (sheet.signdata.at(size_t(day - 1)) == 1)  // later ones are asked about once more: they cost something
       if (const auto taken = takeDay(sheet, day)) combineRewards(all, *taken);

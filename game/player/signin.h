@@ -21,6 +21,7 @@ struct SignInSheet {
   static std::optional<SignInSheet> read(const engine::Value& answer);  // nothing when it makes no sense
   SignInSheet signedOn(int day) const;                                  // the sheet to ask the service for
   std::string write() const;                                            // the days alone, as it wants them
+  bool isOf(const SignInSheet& other) const;                            // the same day of the same month
 
   int stateOf(int day) const;  // 0: the service has said something strange
   int totalDays() const;
@@ -33,6 +34,10 @@ Reward resignPrice();
 // What the day brings, once; a day signed later is paid for in the same step. Nothing for a day that isn't
 // signed, or when the money is gone.
 std::optional<Rewards> takeDay(const SignInSheet& sheet, int day);
+// Before and after the service is asked to sign today. On the last of the month its answer may come too late:
+// the next sheet begins without the old one.
+void noteAsked(const SignInSheet& sheet);
+void forgetAsked();
 // All days that were signed without bringing their prize.
 Rewards takeMissed(const SignInSheet& sheet);
 

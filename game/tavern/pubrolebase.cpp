@@ -210,12 +210,16 @@ void PubRoleBase::doYap() {
     audio::playSound("sound/jiuguan/" + data.speak);
 }
 
+PubScene* PubRoleBase::floor() const {
+  PubScene* running = PubScene::running();
+  return running && std::ranges::count(running->npcs(), this) ? running : nullptr;
+}
+
 // --- she comes and goes
 
 void PubRoleBase::comesNear() {
   isNear_ = true;
-  const PubScene* floor = PubScene::running();
-  if (!floor || !floor->isAnybodyBusy())
+  if (const PubScene* there = floor(); there && !there->isAnybodyBusy())
     PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INAREA);
   armButton();
 }
@@ -294,9 +298,10 @@ void PubRoleBase::openPanel(const std::string& layer) {
     if (buttons) buttons->show(kPanel);
     if (me) me->cantouch = true;
   };
-  after(kOpens, [layer, back] {
-    Node* panel = Screens::openOn(*director().running(), depth::kUILayer, layer);
-    if (!panel) return back();  // nobody knows it yet
+  after(kOpens, [this, layer, back] {
+    PubScene* there = floor();
+    Node* panel = there ? Screens::openOn(*there, depth::kUILayer, layer) : nullptr;
+    if (!panel) return back();
     if (auto* scroll = dynamic_cast<PubBaseLayer*>(panel))
       scroll->setExitCallBack(back);
     else

@@ -15,6 +15,7 @@ namespace game {
 
 class ControlLayer;
 class PubNpcBaseTrigger;
+class PubScene;
 
 class PubRoleBase : public CollisionBaseEx, public PubHost {
  public:
@@ -53,6 +54,8 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   int moveLR = 0, moveUD = 0;       // -1, 0, 1
 
  private:
+  // Where he is. None when she leaves: her old floor lives on while it fades, but nothing begins there.
+  PubScene* floor() const;
   void addLook();
   void addFurniture();
   void comesNear();

@@ -60,6 +60,12 @@ void BossBloodBar::setNormal(bool on) {
   hp = hpMax > 0 ? std::fmod(std::abs(hp), hpMax) : 0;
   remainBarNum = 1;
   isMove = false;
+  // Blows that did not count may have emptied some.
+  count = colorIndex = kColors;
+  showColors();
+  next_->setVisible(true);
+  bar_->setVisible(true);
+  setUpdates(true);
 }
 
 void BossBloodBar::update(double) {

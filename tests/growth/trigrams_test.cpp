@@ -42,6 +42,17 @@ TEST_F(Trigrams, InTheirOrderTheyOpenTheLockOnce) {
   }
 }
 
+TEST_F(Trigrams, TheyWaitForWhoReadsOfHerNewLevel) {
+  BaguaLayer& lock = open(4);
+  run(1);
+  engine::Node* news = Screens::openOn(*scene, 2, "app.layer.lvlupInfoDlg");
+  run(30);
+  EXPECT_EQ(lock.curTime, 0);
+  news->removeFromParent();
+  run(1);
+  EXPECT_EQ(lock.curTime, 1);
+}
+
 TEST_F(Trigrams, TheThirdMissIsTheLast) {
   BaguaLayer& lock = open(4);
   for (int attempt = 1; attempt <= 3; ++attempt) {

@@ -9,9 +9,10 @@
 #include "game/player/competition.h"
 #include "game/player/newday.h"
 #include "game/player/offers.h"
+#include "game/player/results.h"
 #include "game/player/tower.h"
 #include "game/ui/screens.h"
-#include "game/ui/util/prompts.h"
+#include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
 
 namespace game {
@@ -113,15 +114,52 @@ TEST_F(Menus, ALostFightIsToldRoundByRound) {
 TEST_F(Menus, AChampionshipCountsOnce) {
   CfgMgr::install("achieve.txt", R"({"2401":{"type":24,"num":9,"value":1,"fname":""}})");
   initAchieveData();
+  setCompetitionMode(2);
   initCompetitionInfo(getCompetitionAllBoss());
-  for (int round = 0; round < 3; ++round) createCompetitionResult(true);
-  setCompetitionReward({{"96000", 50}});
+  for (int round = 0; round < 3; ++round) Results::endArena(true);
+  setCompetitionReward({{"96000", 50}}, 1);
   for (int visit = 0; visit < 2; ++visit) {
     Node& menu = open("app.layer.ChallengeLayer");
     run(2);
     EXPECT_EQ(getAchieveProgressByType(24), 1);
     close(menu);
   }
+}
+
+// Without a ticket and outside the bracket; whoever loses it isn't asked again.
+TEST_F(Menus, TheChampionMayFightOnceMore) {
+  setCompetitionMode(2);
+  initCompetitionInfo(getCompetitionAllBoss());
+  for (int round = 0; round < 3; ++round) Results::endArena(true);
+  setCompetitionReward({});
+  open("app.layer.ChallengeLayer", {{"anim", true}});
+  run(1.5);
+  EXPECT_FALSE(find("challenge_btn")->isVisible());
+  run(2);
+  ASSERT_TRUE(find("challenge_btn")->isVisible());
+  click("challenge_btn");
+  EXPECT_EQ(fights, 1);
+  EXPECT_EQ(getCompetitor(), "4105");
+  EXPECT_FALSE(Results::endArena(true).rewards.empty());
+  EXPECT_EQ(getCompetitionMode(), 4);
+  EXPECT_FALSE(getCompetitionTicket());
+}
+
+// Else a drag on the question would lead into a stage that is locked.
+TEST_F(Menus, NothingTurnsTheLanternBelowAQuestion) {
+  open("app.layer.SubLevelSelect", {{"main", 1}});
+  const auto drag = [this] {
+    touch(engine::Phase::Began, {700, 400});
+    touch(engine::Phase::Moved, {400, 400});
+    touch(engine::Phase::Ended, {400, 400});
+    run(1);
+    return dynamic_cast<engine::Text*>(find("levename_num"))->text();
+  };
+  run(0.5);
+  EXPECT_EQ(drag(), "1-2");
+  UIUtil::showSelectDlg(*find("contentnode")->parent()->parent(), "?", "a", nullptr, "b", nullptr);
+  run(0.5);
+  EXPECT_EQ(drag(), "1-2");
 }
 
 TEST_F(Menus, TheRegistrationComesBackWhenTheQuestionAboutMoneyCloses) {

@@ -247,6 +247,7 @@ TEST_F(DeedsTest, Codes) {
   for (const auto& c : cases) {
     const Redeemed redeemed = redeem(c.pack, "mail");
     EXPECT_EQ(redeemed.end, c.end) << c.pack.code << c.pack.data;
+    EXPECT_EQ(redeemed.things.empty(), c.end != End::Given) << c.pack.code << c.pack.data;
     EXPECT_EQ(getMoney(), c.money) << c.pack.code << c.pack.data;
     EXPECT_EQ(getCoin(), c.copper) << c.pack.code << c.pack.data;
   }
@@ -366,7 +367,9 @@ TEST_F(DeedsTest, TheTournament) {
 
   initCompetitionInfo(getCompetitionAllBoss());
   for (int round = 1; round <= 2; ++round) EXPECT_TRUE(Results::endArena(true).standing.empty());
-  EXPECT_EQ(Results::endArena(false).rank, 2);
+  const Results::ArenaEnd second = Results::endArena(false);
+  EXPECT_EQ(second.rank, 2);
+  EXPECT_EQ(second.standing, (Rewards{{ID_GX, 20}}));
   EXPECT_EQ(getChampionWinIndex(), 0);
 
   initCompetitionInfo(getCompetitionAllBoss());
@@ -380,7 +383,7 @@ TEST_F(DeedsTest, TheTournament) {
   for (int round = 1; round <= 3; ++round) Results::endArena(true);
   EXPECT_EQ(getCompetitionMode(), 3);
   EXPECT_EQ(getChampionCount(), 1);
-  EXPECT_EQ(getHonor(), 2 * 5 + 50);
+  EXPECT_EQ(getHonor(), 2 * 5 + 20 + 50);
 }
 
 TEST_F(DeedsTest, AStageIsWonOnceForTheFirstTime) {

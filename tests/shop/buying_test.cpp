@@ -94,6 +94,9 @@ TEST_F(BuyingTest, APackIsMarkedByItsOwnDelivery) {
   EXPECT_FALSE(PlayerDataManager::getOnsaleStatus("2201"));
   ASSERT_TRUE(deliverGoods("2201", DeliveryKind::PaidLate, "order"));  // no dialog hears of it
   EXPECT_TRUE(PlayerDataManager::getOnsaleStatus("2201"));
+  record().recordOnsaledata.clear();
+  ASSERT_TRUE(deliverGoods("2201", DeliveryKind::Redeemed, "code"));  // what cannot be bought isn't offered
+  EXPECT_TRUE(PlayerDataManager::getOnsaleStatus("2201"));
 }
 
 TEST_F(BuyingTest, TheGiftOfTheSaleComesOnce) {

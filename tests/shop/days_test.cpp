@@ -102,10 +102,30 @@ TEST_F(Days, WhatALostAnswerOwesComesWithTheNextSheet) {
     EXPECT_EQ(own("98001"), 1) << opening;
   }
   says(month(2, 1));  // who paid nothing for a late day is asked again
-  record().signInDays = {202603, {2}};
+  record().signInDays = {202603, {2}, 0};
   open<SignInDlg>();
   EXPECT_EQ(own("96000"), 12);
   EXPECT_EQ(own("92000"), 100);
+}
+
+TEST_F(Days, TheLastDayOfAMonthIsNotForgotten) {
+  says(month(0, 0));
+  open<SignInDlg>();
+  says("");
+  press("day_2");  // and the game ends
+  record().signInDays.month = 202602;
+  says(month(0, 0));
+  open<SignInDlg>();
+  EXPECT_EQ(own("96000"), 7);
+  open<SignInDlg>();
+  EXPECT_EQ(own("96000"), 7);
+
+  says(kNo);
+  press("day_2");
+  record().signInDays.month = 202602;
+  says(month(0, 0));
+  open<SignInDlg>();
+  EXPECT_EQ(own("96000"), 7) << "the service had said no";
 }
 
 TEST_F(Days, OddSheetsAndLettersAreFailures) {

@@ -183,6 +183,13 @@ TEST_F(FloorsTest, APanelHidesTheControlsAsLongAsItIsOpen) {
   run(1);
   take(PUB_TRIGGER_ID_NEXTFLOOR);  // with the panel open
   EXPECT_EQ(PubSceneManager::floor(), 2);
+
+  take(PUB_TRIGGER_ID_PREFLOOR);
+  const int before = made;
+  npc(PUB_ROLE_ID_WAITER)->doJob();  // who leaves meanwhile isn't followed by his panel
+  PubSceneManager::changeFloorDirect(2);
+  run(2);
+  EXPECT_EQ(made, before);
 }
 
 TEST_F(FloorsTest, WhoWasSentAwayIsntThere) {

@@ -311,7 +311,7 @@ void Life::playBounties() {
     // Every second condition that the battle itself decides is met.
     for (const auto& [id, state] : std::map(OfferManager::getAllConditon()))
       if (state == 0 && engine::dice().whole(0, 1)) OfferManager::finishConditon(id);
-    if (f.win && !Results::winOffer(offer->id).won) ++today_.won;
+    if (f.win && Results::winOffer(offer->id).won) ++today_.won;
   }
   renewOffers(engine::clock().now());
 }

@@ -98,6 +98,9 @@ Value signIn(Desk& desk, const Value& asked) {
   if (given != "EMPTY") {
     const auto marks = Value::parse(given);
     if (!marks || int(marks->size()) != last.day || !marks->isList()) return code(0);
+    for (size_t ahead = size_t(today.day); ahead < marks->size();
+         ++ahead)  // last month's sheet, after midnight
+      if (marks->at(ahead).integer() != 0) return code(0);
     desk.players.run("INSERT OR REPLACE INTO signs VALUES (?, ?, ?)", {uuid, month, marks->write()});
     return code(1);
   }

@@ -118,9 +118,10 @@ std::string Operations::command(const std::string& name, const std::vector<std::
     players_.run("DELETE FROM saves");
   } else if (name == "elsewhere") {  // elsewhere COPPER: so much do the players have now
     playElsewhere(players_, word(0));
-  } else if (name == "code") {  // code NAME REWARDS
-    players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, 'awards', ?)",
-                 {word(0), word(1)});
+  } else if (name == "code") {  // code NAME REWARDS, or code NAME GOODS for what the mall has
+    const bool isGoods = word(1).find('*') == std::string::npos;
+    players_.run("INSERT OR REPLACE INTO codes (code, type, pack_data) VALUES (?, ?, ?)",
+                 {word(0), isGoods ? word(1) : "awards", word(1)});
   } else if (name == "phonecode") {  // phonecode DIGITS: what every phone is sent from now on
     players_.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES ('', ?, 0)", {word(0)});
   } else if (name == "friend") {  // friend NAME LEVEL: came by the first player's invitation

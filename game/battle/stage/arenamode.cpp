@@ -16,6 +16,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/util/popups.h"
 
 namespace game {
 using namespace engine;
@@ -85,19 +86,27 @@ void ArenaMode::enemyDead(CharacterBase&) {
   if (scene.outcome() == Outcome::Won) settle(true);
 }
 
+// Whoever leaves the game instead of rising again is out.
+void ArenaMode::fallen() { GameDataMgr::setCompetitionTicket(false); }
+
 void ArenaMode::settle(bool win) {
   if (end_) return;
   if (!win) GameDataMgr::setCompetitionTicket(false);
   end_ = Results::endArena(win);
 }
 
-int ArenaMode::hubPage() const { return end_ && end_->mode == kFinalChallenge ? 0 : kPage; }
+// Who loses the final challenge has left the tournament.
+int ArenaMode::hubPage() const {
+  const bool isOut = end_ && end_->mode == kFinalChallenge && GameDataMgr::getCompetitionMode() == end_->mode;
+  return isOut ? 0 : kPage;
+}
 
 void ArenaMode::won() {
   settle(true);
   if (!end_->rewards.empty()) showPodium(scene, rival_);
-  showPrizes(
-      scene, end_->rewards, [this] { scene.ending.backHome(); }, true);
+  const auto home = [this] { scene.ending.backHome(); };
+  end_->mode == kFinalChallenge ? UIUtil::showRank(end_->rewards, 0, home)
+                                : showPrizes(scene, end_->rewards, home, true);
 }
 
 void ArenaMode::lost() {

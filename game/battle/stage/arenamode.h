@@ -17,6 +17,7 @@ class ArenaMode : public BattleMode {
   int countEnemies() const override { return 1; }  // the rival
   void enemyDead(CharacterBase&) override;
 
+  void fallen() override;
   void won() override;
   void lost() override;
   void left() override;

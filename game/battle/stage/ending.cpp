@@ -76,6 +76,7 @@ void Ending::showLoss() {
 
 void Ending::offerRelive() {
   scene.setNPCActive(false);
+  scene.mode->fallen();
   Screens::openOn(scene, depth::kUILayer, kRelive);
 }
 

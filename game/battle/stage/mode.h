@@ -55,6 +55,8 @@ class BattleMode {
   virtual bool mayRelive() const { return true; }
   virtual bool winsByTime() const { return false; }  // when its time runs out
 
+  virtual void fallen() {}  // she lies there, and may rise again
+
   // --- after the fight. Each leads home, on, or again
   virtual void won() = 0;
   virtual void lost() = 0;

@@ -117,7 +117,7 @@ Node& SkillShow::stage() {
 }
 
 void SkillShow::levelUp() {
-  audio::playSound(AudioUtil::UIEffect.at("shenji"));
+  audio::playSound(AudioUtil::UIEffect.at("jinengshengji"));
   if (!pictures().loadSheet(sheetOf("ProtagonistUpgrade"))) return;
   Sprite& light = stage().add<Sprite>("#ProtagonistUpgradeExport_000.png");
   light.setAnchor(0.5f, 0.08f);

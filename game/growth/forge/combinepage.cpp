@@ -65,7 +65,7 @@ void CombinePage::show() {
   }
   if (forge.furnace->taken() != next) forge.furnace->take(next, forge.rack->getItemPos(gem));
   price_->setPrice(has ? GameDataMgr::getGemCombineCost(gem) : Reward{GameDataMgr::ID_TQ, 0});
-  narrow(*price_, 90);
+  narrow(*price_, 82);
   band_->setVisible(has);
   gives_->setText(has ? UIUtil::getMatAttrDesc(next) : "");
   Text& name = UIUtil::bindWidget<Text>(area, "next_name");

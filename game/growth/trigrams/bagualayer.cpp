@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/figure/figure.h"
+#include "engine/scene/director.h"
 #include "game/core/switches.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -90,7 +91,9 @@ void BaguaLayer::initBagua() {
   doNextFrame([this] { refreshBagua(); }, 4);
 }
 
+// The signs wait while news of the fight lie over them.
 void BaguaLayer::refreshBagua() {
+  if (director().running()->topWindow() != this) return doNextFrame([this] { refreshBagua(); }, 0.5);
   ++curTime;
   times_->setText("剩余" + std::to_string(maxTimes - curTime + 1) + "次机会");
   for (BaguaItem* item : baguaList) item->clear();

@@ -58,6 +58,7 @@ RankLayer::RankLayer(const ScreenArguments& arguments)
   press("btn_fashe", [this] {
     GameDataMgr::record().flyword = true;
     GameDataMgr::save();
+    UIUtil::hideFlyWords(false);
     input_ = Screens::openOn(*director().running(), depth::kToast, "app.layer.FlyWordsInputDlg");
   });
   UIUtil::bindWidget(page_, "loading").run(forever(rotateBy(2, 360)));

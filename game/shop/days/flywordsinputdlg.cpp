@@ -16,7 +16,6 @@ namespace {
 
 constexpr size_t limitLen = 16;  // characters
 constexpr int kSent = 10024;     // an event counter
-constexpr float kKeyboard = 167;
 
 }  // namespace
 
@@ -64,7 +63,7 @@ void FlyWordsInputDlg::handler1(TextField::Event event) {
   if (isAttached || event == TextField::Event::Detached) {
     go_->setEnabled(!isAttached);
     close_->setEnabled(!isAttached);
-    contentnode->setY(contentnode->y() + (isAttached ? kKeyboard : -kKeyboard));
+    UIUtil::adjustInputUI(*contentnode, event, 167);
   } else if (event == TextField::Event::Inserted && utf8::length(edit_->text()) > limitLen) {
     UIUtil::toast("你输入的长度超过限制,只能部分显示哦!");
   }

@@ -4,6 +4,7 @@
 
 #include "engine/figure/figure.h"
 #include "game/core/nodeeffects.h"
+#include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/playerlevel.h"
@@ -48,6 +49,7 @@ LoginGiftDlg::LoginGiftDlg() : BaseDlg("ui2/LoginGiftDlg.csb") {
   UIUtil::showRole(UIUtil::bindWidget(*contentnode, "runner"), {}, true, false, 0.3f)
       .playAnimation("yidong", true);
   updateState();
+  gameAddListener(EVENT_NEW_DAY, *this, [this](const Value&) { updateState(); });
 }
 
 void LoginGiftDlg::updateState() {

@@ -1,5 +1,6 @@
 #include "game/shop/days/signindlg.h"
 
+#include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
@@ -44,10 +45,13 @@ SignInDlg::SignInDlg() : BaseDlg("ui2/SignInDlg.csb") {
 void SignInDlg::onEnter() {
   BaseDlg::onEnter();
   requestData();
+  gameAddListener(EVENT_NEW_DAY, *this, [this](const Value&) { requestData(); });
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::SignIn);
 }
 
 void SignInDlg::requestData() {
+  sheet_.reset();
+  for (SignInItem* item : std::exchange(items_, {})) item->removeFromParent();
   if (switches().CONFIG_GOV_REVIEW) return;  // nobody would answer
   UIUtil::showLoading();
   nf::signIn(kForever, [self = Weak<SignInDlg>(this)](const Value& answer) {
@@ -125,6 +129,7 @@ void SignInDlg::askResign(int day) {
   UIUtil::ask({.content = "确定花费" + std::to_string(price.num) + "元宝补签?",
                .surefunc = guarded(*this,
                                    [this, day, price] {
+                                     if (!sheet_ || sheet_->stateOf(day) != SIGN_IN_STATE_CANRESIGN) return;
                                      if (GameDataMgr::getMoney() < price.num)
                                        return UIUtil::askCharge(price.id);
                                      DataEye::remainsStat("show_sign_dlg_resign_click");
@@ -138,17 +143,19 @@ void SignInDlg::askResign(int day) {
 void SignInDlg::doSignIn(int day) {
   UIUtil::showLoading();
   const SignInSheet asked = sheet_->signedOn(day);
+  if (day == asked.currentday) SignInMgr::noteAsked(asked);
   nf::signIn(
       kForever,
-      [self = Weak<SignInDlg>(this), asked, day](const Value& answer) {
+      [self = Weak<SignInDlg>(this), asked, day](const HttpClient::Reply& answer) {
         UIUtil::hideLoading();
+        if (answer.isFromService && answer["error_code"].integer() != 1) SignInMgr::forgetAsked();
         if (answer["error_code"].integer() != 1) return UIUtil::toast("签到失败哦!请检查你的网络!");
         const auto got = SignInMgr::takeDay(asked, day);
         if (day == asked.currentday) {
           DataEye::eventStat("当日签到");
           UIUtil::setCanSignToday(false);
         }
-        if (self) {
+        if (self && self->sheet_ && self->sheet_->isOf(asked)) {
           self->sheet_ = asked;
           self->updateView();
         }

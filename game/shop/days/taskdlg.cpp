@@ -88,7 +88,7 @@ TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   addChests();
   createView();
   // Something was done meanwhile, maybe on a screen above this one.
-  for (const char* event : {"REFRESH_TASK_DLG", UI_EVENT_REFRESH_BASE})
+  for (const char* event : {"REFRESH_TASK_DLG", "tasknotice", UI_EVENT_REFRESH_BASE})
     gameAddListener(event, *this, [this](const Value&) { reCreateList(true), refreshView(); });
 }
 

@@ -30,6 +30,7 @@ AccountPasswordLoginDlg::AccountPasswordLoginDlg() : BaseDlg("ui2/accountPwdDlg.
   accountedit = &bindWidget<TextField>(*contentnode, "accountbg/accountedit");
   pwdedit = &bindWidget<TextField>(*contentnode, "pwdbg/pwdedit");
   accountedit->onEvent([this](TextField::Event event) {
+    adjustInputUI(*contentnode, event, 250);
     if (event == TextField::Event::Inserted) checkPhoneNumber(accountedit->text());
   });
   bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { login(); });

@@ -7,6 +7,7 @@
 #include "engine/system/shell.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 #include "game/ui/util/web.h"
 
@@ -40,6 +41,7 @@ PhoneDlg::PhoneDlg(std::string_view file, Ask askForCode, const char* taken)
 }
 
 void PhoneDlg::showPhone(TextField::Event event) {
+  UIUtil::adjustInputUI(*contentnode, event, 172);
   get_->setEnabled(isPhoneNumber(phone_->text()) && !end_);
   if (event == TextField::Event::Inserted) checkPhoneNumber(phone_->text());
 }

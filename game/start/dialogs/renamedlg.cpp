@@ -25,6 +25,7 @@ RenameDlg::RenameDlg() : BaseDlg("ui2/renameDlg.csb") {
 }
 
 void RenameDlg::typed(TextField::Event event) {
+  UIUtil::adjustInputUI(*contentnode, event, 167);
   if (event == TextField::Event::Attached) DataEye::remainsStat("rename_dlg_input_click");
   if (event != TextField::Event::Inserted || utf8::length(accountedit->text()) <= kMostTyped) return;
   UIUtil::toast("你输入的长度超过限制!");

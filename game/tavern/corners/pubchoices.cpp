@@ -105,6 +105,7 @@ void PubQALayer::btn_go_handler() {
 ChatFrame::ChatFrame(const ScreenArguments& data, bool right)
     : answers_(PubQALayer::answers(data["selectid"].text())) {
   balloon_ = &add<TalkFrame>(data["content"].text(), right);
+  setPosition(kScreen.width / 2, kScreen.height / 3);  // until its owner puts it over a head
   if (!answers_.empty()) return;
   listenTouch({.began =
                    [this](const Touch&) {
@@ -117,7 +118,7 @@ ChatFrame::ChatFrame(const ScreenArguments& data, bool right)
 void ChatFrame::onEnter() {
   if (answers_.empty()) return;
   auto made = Node::make<Panel>();
-  made->setBackground("#inset.png");
+  made->setBackground("ui/main/zur-paopao-2.png");
   made->setSize({400, kRow * float(answers_.size()) + 20});
   made->setAnchor(0, 1);
   made->setPosition(20, kScreen.height - 20);
@@ -126,7 +127,9 @@ void ChatFrame::onEnter() {
     box.setName("answer_" + std::to_string(i + 1));
     box.setAnchor(0, 0.5f);
     box.setPosition(16, made->height() - 10 - kRow * (float(i) + 0.5f));
-    box.onChange([this, i](bool) {
+    box.onChange([this, i, &box](bool) {
+      for (Node* other : panel_->children())
+        if (auto* choice = dynamic_cast<CheckBox*>(other)) choice->setSelected(choice == &box);
       if (event_) event_(PubQALayer::outcome(answers_[i]));
     });
     auto& text = box.add<Label>(answers_[i].content, 24.f);

@@ -13,6 +13,7 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
   standBeside(UIUtil::bindWidget(*contentnode, "seller"), "spine/jizhang", "talk");
   txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
+  txtedit->onEvent([this](TextField::Event event) { UIUtil::adjustInputUI(*contentnode, event, 152); });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())
     UIUtil::bindWidget<Text>(wrap, "tel").setText("也可以写信到 " + mail);

@@ -28,7 +28,6 @@ constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
 constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
 
 auto& place() { return GameDataMgr::record().novelData; }
-bool isPhone() { return switches().platform == "android" || switches().platform == "ios"; }
 
 std::string titleOf(int chapter) {
   const auto titles = NovelCfg::t_chapterName();
@@ -63,7 +62,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
 }
 
 void ReaderLayer::standUp() {
-  if (isPhone()) return contentnode->setRotation(-90);
+  if (switches().isPhone()) return contentnode->setRotation(-90);
   const float small = kScreen.height / contentnode->height();
   contentnode->setScale(small);
   // Small slips couldn't be read: the list keeps its size, and shows fewer of them.
@@ -166,7 +165,7 @@ void ReaderLayer::showUI(bool state) {
 }
 
 void ReaderLayer::toast(const char* text) {
-  if (!isPhone()) return UIUtil::toast(text);
+  if (!switches().isPhone()) return UIUtil::toast(text);
   Node& scene = *director().running();
   if (scene.child("readertoast")) return;
   auto made = Node::make<Toast>(text);

@@ -95,7 +95,7 @@ New<Node> createEnemyIcon(std::string_view enemy) {
   return ring;
 }
 
-New<Node> getTowerRewardNode() {
+New<Node> getTowerRewardNode(bool noname) {
   constexpr float kScale = 0.8f, kGap = 10, kWidth = SquareIcon::kSide * kScale;
   auto row = Node::make<Node>();
   const Rewards& rewards = GameDataMgr::getTowerReward();
@@ -104,7 +104,7 @@ New<Node> getTowerRewardNode() {
   row->setAnchor(0.5f, 0);
   float x = kWidth / 2;
   for (const Reward& reward : rewards) {
-    SquareIcon& icon = row->addChild(createIconItem(reward.id, reward.num));
+    SquareIcon& icon = row->addChild(createIconItem(reward.id, reward.num, {.noname = noname}));
     icon.setScale(kScale);
     icon.setPosition(x, SquareIcon::kSide / 2);
     x += kWidth + kGap;

@@ -15,32 +15,39 @@ namespace {
 
 constexpr const char *kName = "_screenWords", *kLayer = "app.layer.ScreenWordsLayer";
 
+// The screen that asked last: it lies on top, and what the player writes belongs to it.
 Weak<Node>& lastTarget() {
   static Weak<Node> target;
   return target;
 }
 
-Node* layerOf(Node* target) { return target ? target->child(kName) : nullptr; }
+// It begins with these words.
+Node* addLayer(Node& target, const Value& words) {
+  if (Node* old = target.child(kName)) old->removeFromParent();
+  GameDataMgr::setCurBulletData(words);
+  Node* layer = Screens::openOn(target, depth::kToast, kLayer);
+  if (layer) layer->setName(kName);
+  return layer;
+}
 
 }  // namespace
 
 void showFlyWords(Node* wanted) {
   Scene* scene = director().running();
   if (!scene || !Screens::knows(kLayer)) return;
-  scene->after(1, [scene, given = wanted != nullptr, wanted = Weak<Node>(wanted)] {
-    if (given && !wanted) return;
-    Node& target = given ? *wanted : *scene;
-    if (Node* old = layerOf(&target)) old->removeFromParent();
-    if (Node* layer = Screens::openOn(target, depth::kToast, kLayer)) layer->setName(kName);
-    lastTarget() = target;
-  });
+  Node& target = wanted ? *wanted : *scene;
+  target.after(1, [&target, words = GameDataMgr::getCurBulletData()] { addLayer(target, words); });
 }
 
 void hideFlyWords(bool hide) {
-  if (Node* layer = layerOf(lastTarget().get())) layer->setVisible(!hide);
+  if (Scene* scene = director().running())
+    scene->walk([hide](Node& node) {
+      if (node.name() == kName) node.setVisible(!hide);
+    });
 }
 
 void requestScreenDataFromServer(Node& target) {
+  lastTarget() = target;
   nf::getBulletScreenData(target, [&target](const Value& answer) {
     if (answer["error_code"].integer() != 1 || answer["result"].items().empty()) return;
     Value::List newestFirst = answer["result"].items();
@@ -52,7 +59,10 @@ void requestScreenDataFromServer(Node& target) {
 }
 
 void pushFlyWords(const Value& words) {
-  Node* layer = layerOf(lastTarget() ? lastTarget().get() : director().running());
+  Node* target = lastTarget() ? lastTarget().get() : director().running();
+  if (!target || !Screens::knows(kLayer)) return;
+  Node* layer = target->child(kName);
+  if (!layer) layer = addLayer(*target, {});  // the first words that anybody wrote here
   if (auto* takes = dynamic_cast<ScreenWords*>(layer)) takes->pushWords(words);
 }
 

@@ -55,7 +55,6 @@ void setCanSignToday(bool can) {
 void checkCanSignToday() {
   if (switches().CONFIG_GOV_REVIEW) return;
   nf::signIn(kForever, [](const Value& answer) {
-    hideLoading();
     if (answer["error_code"].integer() == 1) setCanSignToday(!isSignedToday(answer));
   });
 }

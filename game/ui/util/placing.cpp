@@ -1,6 +1,7 @@
 #include "game/ui/util/placing.h"
 
 #include "engine/draw/sprite.h"
+#include "game/core/switches.h"
 #include "game/ui/moneyinfo.h"
 #include "game/ui/vtext.h"
 
@@ -13,6 +14,22 @@ constexpr int kMarkTag = 1;
 void outline(Label& label, float spacing, float width, Color color) {
   label.setOutline(width, color);
   label.setSpacing(spacing);
+}
+
+void adjustInputUI(Node& window, TextField::Event event, float gap) {
+  if (!switches().isPhone()) return;
+  if (event == TextField::Event::Attached) window.setY(window.y() + gap);
+  if (event == TextField::Event::Detached) window.setY(window.y() - gap);
+}
+
+void setSubline(Node& text, float spacing) {
+  const Rect place = text.box();
+  for (float y = 0; y < place.height && spacing > 0; y += spacing) {
+    Sprite& line = text.parent()->add<Sprite>("ui2/line_1.png");
+    line.setSize({0.9f * place.width, 4});
+    line.setAnchor(0, 0.5f);
+    line.setPosition(place.x, place.y + y);
+  }
 }
 
 void setInLines(Text& text, const std::string& words) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/label.h"
+#include "engine/widget/field.h"
 #include "engine/widget/widget.h"
 
 namespace game {
@@ -17,6 +18,11 @@ void outline(engine::Label& label, float spacing = 0, float width = 2, engine::C
 
 // What needs two lines breaks where the sentence pauses, if it can.
 void setInLines(engine::Text& text, const std::string& words);
+
+// While a field has the keyboard, which covers the lower half of a phone: the window rises by so much, and
+// sinks again.
+void adjustInputUI(engine::Node& window, engine::TextField::Event event, float gap);
+void setSubline(engine::Node& text, float spacing);  // ruled lines below it, as on letter paper
 
 std::vector<float> layoutPos(int count, float centerX, float gap);  // side by side round the centre
 void mid2Node(engine::Node& left, engine::Node& right,
