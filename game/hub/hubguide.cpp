@@ -217,11 +217,12 @@ void MainEnterScene::showPassTip() {
   constexpr Vec2 kIn{1280, 580}, kOut{1460, 580};
   constexpr int kSlideTag = 1;
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  const auto stage = [](const auto& place) { return place.main * 100 + place.sub; };
   const Unlock* next = nullptr;
-  for (int row = 1; row <= 35 && !next; ++row) {
+  for (int row = 1; row <= 35; ++row) {
     const Unlock* unlock = CfgMgr::getUnlockCfg().find(row);
-    if (unlock && unlock->main * 10 + unlock->sub >= newest.main * 10 + newest.sub && !unlock->icon.empty())
-      next = unlock;
+    if (!unlock || unlock->icon.empty() || stage(*unlock) < stage(newest)) continue;
+    if (!next || stage(*unlock) < stage(*next)) next = unlock;
   }
   if (!next) return;
 

@@ -25,6 +25,7 @@
 #include "game/start/myapp.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/rolebuffbar.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -81,6 +82,7 @@ void MainEnterScene::init() {
   contentNode = &UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/MainEnterScene.csb")), "root");
   bindFunctionButtons();
   contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
+  UIUtil::bindWidget(*contentNode, "buff_node").add<RoleBuffBar>();  // below whatever opens
   buildTabs();
   showStartButton();
 
@@ -222,6 +224,7 @@ void MainEnterScene::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_BASE, *this, [this](const Value&) {
     GameDataMgr::save();
     updateRole();
+    UIUtil::checkAchiveReward();  // what she did there may have earned one
   });
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);

@@ -4,6 +4,7 @@
 
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
+#include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/ports.h"
 #include "game/player/tell.h"
@@ -126,6 +127,11 @@ void goTask(const DailyTaskInfo& task) {
 std::optional<Rewards> takeTask(std::string_view id) {
   const DailyTaskInfo* task = CfgMgr::getTaskCfgInfo().find(id);
   if (!task || getTaskState(id) != TASK_STATE_ACHIEVE) return std::nullopt;
+  for (const Reward& reward : task->reward)  // a card was paid for it, so none may run over
+    if (reward.id == ItemId(GameDataMgr::ID_TL) && !GameDataMgr::hasRoomForVit(reward.num)) {
+      ports().ui->toast("体力装不下这么多");
+      return std::nullopt;
+    }
   Transaction take("task");
   take.mark([&](SaveRecord&) {
     setTaskState(id, TASK_STATE_COMPLETED);

@@ -6,11 +6,14 @@
 #include "game/player/invites.h"
 #include "game/player/lottery.h"
 #include "game/player/playerlevel.h"
+#include "game/player/session.h"
+#include "game/player/tasks.h"
 #include "game/shop/days/invitedlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/maildlg.h"
 #include "game/shop/days/signindlg.h"
 #include "game/ui/toast.h"
+#include "game/ui/util/notices.h"
 #include "tests/ui/answers.h"
 #include "tests/ui/fixture.h"
 
@@ -113,6 +116,10 @@ TEST_F(Days, TheLastDayOfAMonthIsNotForgotten) {
   open<SignInDlg>();
   says("");
   press("day_2");  // and the game ends
+  says(month(0, 1));
+  UIUtil::checkCanSignToday();
+  run(0.3);
+  EXPECT_TRUE(GameDataMgr::session().canSignToday) << "its prize waits";
   record().signInDays.month = 202602;
   says(month(0, 0));
   open<SignInDlg>();
@@ -216,6 +223,16 @@ TEST_F(Days, GiftsOfTheFirstWeekComeOnce) {
   EXPECT_TRUE(takeNewBieLoginGift(1));
   EXPECT_FALSE(takeNewBieLoginGift(1));
   EXPECT_EQ(own("96000"), 5);
+}
+
+TEST_F(Days, StaminaThatACardBringsWaitsForRoom) {
+  CfgMgr::install("taskcfg.txt", R"({"1":{"id":"1","eventid":99003,"descnum":1,"reward":"93000*30"}})");
+  record().taskData["1"].state = TaskMgr::TASK_STATE_ACHIEVE;
+  GameDataMgr::setItem("93000", GameDataMgr::getVitMax() - 29);
+  EXPECT_FALSE(TaskMgr::takeTask("1"));
+  GameDataMgr::setItem("93000", GameDataMgr::getVitMax() - 30);
+  EXPECT_TRUE(TaskMgr::takeTask("1"));
+  EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
 }
 
 TEST_F(Days, EveryDrawHasAPrize) {

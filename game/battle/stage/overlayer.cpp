@@ -1,5 +1,7 @@
 #include "game/battle/stage/overlayer.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
@@ -327,8 +329,11 @@ bool OverLayer::gonext() {
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
-  // A new chapter's card unfolds in the town.
-  if (leadsBack() || isLast || StageMgr::isSubLock(main, sub)) return backHome();
+  // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
+  const bool isNews = firstWin && std::ranges::any_of(CfgMgr::getUnlockCfg(), [this](const Unlock& place) {
+                        return place.main == main_ && place.sub == sub_ && !place.icon.empty();
+                      });
+  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) return backHome();
   if (!files().exists(CfgMgr::sceneFile(main, sub))) {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return false;

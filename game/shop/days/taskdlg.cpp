@@ -8,6 +8,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/daily.h"
+#include "game/player/newday.h"
 #include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/shop/goodscard.h"
@@ -77,7 +78,7 @@ Label& write(Node& card, const std::string& text, Vec2 at, float size, Color col
 TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   standKeeper(*contentnode, {144, 46}, {"spine/shifu", "来得正好。", "talk", 1.72f, 396});
-  EventPointMgr::init();
+  NewDay::beginIfDue();
   TaskMgr::init();
   bar_ = &UIUtil::bindWidget<LoadingBar>(*contentnode, "task_prog");
   bar_->setPercent(scoreInPercent());

@@ -55,7 +55,10 @@ void setCanSignToday(bool can) {
 void checkCanSignToday() {
   if (switches().CONFIG_GOV_REVIEW) return;
   nf::signIn(kForever, [](const Value& answer) {
-    if (answer["error_code"].integer() == 1) setCanSignToday(!isSignedToday(answer));
+    if (answer["error_code"].integer() != 1) return;
+    const bool owed =
+        GameDataMgr::record().signInDays.asked;  // an answer was lost: the sheet brings its prize
+    setCanSignToday(owed || !isSignedToday(answer));
   });
 }
 
