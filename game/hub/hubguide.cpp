@@ -206,10 +206,10 @@ void MainEnterScene::popCommet(int passed) {
                 });
 }
 
-// Asks earlier, and once while the game runs. Only developers call it.
+// Asks earlier, where the operators permit it.
 void MainEnterScene::popCommetEx() {
   constexpr int kEarly = 104;
-  if (!std::exchange(GameDataMgr::session().popocomment, true)) popCommet(kEarly);
+  if (GameDataMgr::isCanPopupComment()) popCommet(kEarly);
 }
 
 void MainEnterScene::showPassTip() {
@@ -217,11 +217,12 @@ void MainEnterScene::showPassTip() {
   constexpr Vec2 kIn{1280, 580}, kOut{1460, 580};
   constexpr int kSlideTag = 1;
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
+  const auto stage = [](const auto& place) { return place.main * 100 + place.sub; };
   const Unlock* next = nullptr;
-  for (int row = 1; row <= 35 && !next; ++row) {
+  for (int row = 1; row <= 35; ++row) {
     const Unlock* unlock = CfgMgr::getUnlockCfg().find(row);
-    if (unlock && unlock->main * 10 + unlock->sub >= newest.main * 10 + newest.sub && !unlock->icon.empty())
-      next = unlock;
+    if (!unlock || unlock->icon.empty() || stage(*unlock) < stage(newest)) continue;
+    if (!next || stage(*unlock) < stage(*next)) next = unlock;
   }
   if (!next) return;
 

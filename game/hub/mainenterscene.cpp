@@ -25,6 +25,7 @@
 #include "game/start/myapp.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/rolebuffbar.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -81,6 +82,7 @@ void MainEnterScene::init() {
   contentNode = &UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/MainEnterScene.csb")), "root");
   bindFunctionButtons();
   contentNode->add<OfferButtons>(UIUtil::bindWidget(*contentNode, "effectNode"));
+  UIUtil::bindWidget(*contentNode, "buff_node").add<RoleBuffBar>();  // below whatever opens
   buildTabs();
   showStartButton();
 

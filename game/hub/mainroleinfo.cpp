@@ -11,7 +11,6 @@
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/rolebuffbar.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
@@ -54,7 +53,6 @@ void MainRoleInfo::init() {
   countdown->setCascade(true);
   countdown->run(sequence(delay(2), fadeOut(0.5), call([this] { onFrame(nullptr); })));
   onFrame([this](double) { tick(); });
-  layout_->add<RoleBuffBar>().setPosition(UIUtil::bindWidget(*layout_, "buff_node").position() + Vec2{0, 5});
   settiaoNum(GameDataMgr::getVit());
   updateUI();
 }

@@ -1,5 +1,5 @@
 // The hub's top left corner: who the player is. Her portrait in a ring that fills with experience, name and
-// level, stamina with the time to its next point, and the buffs that she carries.
+// level, and stamina with the time to its next point.
 #pragma once
 #include "engine/draw/sprite.h"
 #include "engine/widget/widget.h"

@@ -36,6 +36,7 @@ const std::vector<Try>& tries() {
       {"新的去处", "app.layer.lvlupJQDlg", {{"data", Value::Map{{"jqId", 2}}}}},
       {"江湖新路", "app.layer.lvlupJHDlg", {{"data", Value::Map{{"jhTag", "QHT"}}}}},
       {"章节", "app.items.Stage", {{"main", 1}}},
+      {"旧选关", "app.layer.SubLevelSelect_backup", {{"main", 1}}},
       {"旧锻造", "app.layer.StrengthAllLayer_orig", {{"index", 1}}},
       {"旧福利卡", "app.layer.ShopDlg", {{"idx", 4}, {"old", true}}},
       {"旧任务", "app.item.TaskItem", {{"id", "7004001"}}},

@@ -147,7 +147,7 @@ void GemsPage::xqtouch_handler(int socket) {
   if (const std::string why = choice().chooseSocket(socket); !why.empty()) return UIUtil::toast(why);
   forge.rack->sync();
   show();
-  UIUtil::toast("请选择镶嵌的宝石");
+  if (!UIUtil::isGuideShown()) UIUtil::toast("请选择镶嵌的宝石");  // Aluo says it herself
 }
 
 void GemsPage::drill(int socket) {

@@ -116,6 +116,7 @@ void ReaderLayer::goToChapter(int chapter, int per) {
     if (!self) return;
     place().chapter = chapter;
     self->setNovelContent(per);
+    self->showUI(true);  // at a chapter's beginning there is no way back to scroll for them
   });
 }
 
