@@ -283,8 +283,11 @@ void MainEnterScene::returnIntoMode() {
 void MainEnterScene::close() { UIUtil::promptExit(*this); }
 
 void MainEnterScene::closeAll() {
-  for (const Weak<Node>& child : childrenNow())
-    if (child && child->isWindow()) child->removeFromParent();
+  for (const Weak<Node>& child : childrenNow()) {
+    if (!child || !child->isWindow()) continue;
+    if (auto* layer = dynamic_cast<MainEnterSceneLayer*>(child.get())) layer->closeByTop();
+    if (child) child->removeFromParent();
+  }
 }
 
 // --- menus ---
