@@ -1,7 +1,6 @@
 #include "game/hub/mainroleinfo.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/utf8.h"
 #include "game/core/gametime.h"
@@ -66,9 +65,7 @@ void MainRoleInfo::onEnter() {
 
 void MainRoleInfo::tick() {
   if (GameDataMgr::getVit() >= GameDataMgr::getVitMax()) return countdown->setText("00:00");
-  const double point = GameDataMgr::getVitRecoverTime();
-  const double past = Util::getCurTime() - GameDataMgr::record().vitTime;
-  countdown->setText(Util::getTimeFormat(std::ceil(std::clamp(point - past, 0.0, point))));
+  countdown->setText(Util::getTimeFormat(GameDataMgr::getVitRemains()));
 }
 
 void MainRoleInfo::updateUI() {
