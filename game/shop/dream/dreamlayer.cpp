@@ -71,8 +71,10 @@ void DreamLayer::showBeginTalk(std::function<void()> callback) {
 
 void DreamLayer::showWorkDlg() {
   const auto wakeUp = [this] { wake(); };
-  isShop_ ? void(addChild(Node::make<DreamShopLayer>(wakeUp), kWork))
-          : void(addChild(Node::make<DreamDivinationLayer>(wakeUp), kWork));
+  if (isShop_)
+    addChild(Node::make<DreamShopLayer>(wakeUp), kWork);
+  else
+    addChild(Node::make<DreamDivinationLayer>(wakeUp), kWork);
 }
 
 void DreamLayer::wake() {
@@ -88,6 +90,12 @@ void askToLeaveDream(Node& asker, std::function<void()> leave) {
                      if (asker) leave();
                    }},
               nullptr, depth::kDetail);
+}
+
+void tellRefusal(const Transaction::Outcome& deal) {
+  if (deal.lacking.empty()) return UIUtil::toast(deal.why);
+  UIUtil::toast("你的" + UIUtil::getNameById(deal.lacking) + "不够哦!");
+  UIUtil::openShop(UIUtil::shopPageOf(deal.lacking));
 }
 
 }  // namespace game

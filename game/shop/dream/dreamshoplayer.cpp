@@ -1,11 +1,9 @@
 #include "game/shop/dream/dreamshoplayer.h"
 
-#include <algorithm>
-#include <array>
-
 #include "game/core/audio.h"
 #include "game/online/dataeye.h"
 #include "game/player/buffs.h"
+#include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
 #include "game/shop/goodscard.h"
 #include "game/shop/stall.h"
@@ -20,7 +18,6 @@ namespace {
 constexpr int kColumns = 3;
 constexpr Size kPitch{197, 222};
 constexpr float kLift[] = {0, 14, -4, 0, 0, -16};  // they don't float in rank and file
-constexpr uint32_t kGrades[] = {0x8f877b, 0x6b8f4e, 0x3f7399, 0x7f5391, 0xd0982f, 0xc23a22, 0x3fa08a};
 
 }  // namespace
 
@@ -50,8 +47,7 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   layer("ui/dream/bubble.png");
   Sprite& thing = layer(UIUtil::getItemResPath(offer.item.id));
   UIUtil::fitInto(thing, 92);
-  const int grade = std::clamp(UIUtil::getGrades(offer.item.id).limit, 1, int(std::size(kGrades)));
-  layer("ui/dream/bubble-ring.png").setColor(Color::hex(kGrades[grade - 1]));
+  layer("ui/dream/bubble-ring.png").setColor(kGradeColors[UIUtil::getGrades(offer.item.id).limit - 1]);
   if (offer.item.num > 1) {
     Label& count = bubble.add<Label>("x" + std::to_string(offer.item.num), 24);
     count.setPosition(44, -48);
@@ -78,24 +74,18 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
 }
 
 void DreamShopLayer::buy_handler(const Merchants::Offer& offer, Node& bubble) {
-  if (offer.price.id != ItemId(GameDataMgr::ID_YB) || GameDataMgr::getItem(offer.price.id) < offer.price.num)
-    return buy(offer, bubble);
-  UIUtil::ask({.content = "是否花费" + std::to_string(offer.price.num) + "元宝购买" +
-                          UIUtil::getNameById(offer.item.id),
-               .surefunc =
-                   [self = Weak<DreamShopLayer>(this), offer, bubble = Weak<Node>(bubble)] {
-                     if (self && bubble) self->buy(offer, *bubble);
-                   }},
-              nullptr, depth::kDetail);
+  if (offer.price.id != ItemId(GameDataMgr::ID_YB)) return buy(offer, bubble);
+  GameDataMgr::consumeMoneyResure(
+      offer.price.num,
+      "是否花费" + std::to_string(offer.price.num) + "元宝购买" + UIUtil::getNameById(offer.item.id),
+      [self = Weak<DreamShopLayer>(this), offer, bubble = Weak<Node>(bubble)](bool) {
+        if (self && bubble) self->buy(offer, *bubble);
+      });
 }
 
 void DreamShopLayer::buy(const Merchants::Offer& offer, Node& bubble) {
   const Transaction::Outcome deal = Merchants::buyDream(offer);
-  if (!deal.lacking.empty()) {
-    UIUtil::toast("你的" + UIUtil::getCurrencyIconInfo(deal.lacking).name + "不够哦!");
-    return UIUtil::openShop(UIUtil::shopPageOf(deal.lacking));
-  }
-  if (!deal) return UIUtil::toast(deal.why);
+  if (!deal) return tellRefusal(deal);
   buySuccs(deal, bubble);
 }
 

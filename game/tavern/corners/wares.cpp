@@ -16,10 +16,7 @@ using namespace engine;
 namespace {
 
 // Below a piece of equipment lies the colour of the grade that it can reach.
-constexpr Color kPlain = Color::hex(0xcdbf98),
-                kCloths[] = {Color::hex(0x8f877b), Color::hex(0x6b8f4e), Color::hex(0x3f7399),
-                             Color::hex(0x7f5391), Color::hex(0xd0982f), Color::hex(0xc23a22),
-                             Color::hex(0x3fa08a)};
+constexpr Color kPlain = Color::hex(0xcdbf98);
 
 }  // namespace
 
@@ -59,7 +56,7 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   };
   constexpr float kWidest = 200;
   Label& name = write(UIUtil::getNameById(ware.id), 22, {0, 84});
-  name.setColor(isLeft ? kInk : Color::hex(0x8f877b));
+  name.setColor(isLeft ? kInk : kGradeColors[0]);
   UIUtil::narrow(name, kWidest);
 
   constexpr float kThing = 82;
@@ -69,7 +66,7 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   basket.onClick([&basket, id = ware.id] { UIUtil::showItemDetail(basket, id.drop()); });
   const Vec2 middle{basket.width() / 2, basket.height() / 2};
   Sprite& cloth = basket.add<Sprite>("ui/corners/cloth.png");
-  cloth.setColor(ware.id.isEquip() ? kCloths[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
+  cloth.setColor(ware.id.isEquip() ? kGradeColors[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
   cloth.setPosition(middle);
   Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
   UIUtil::fitInto(thing, kThing);
