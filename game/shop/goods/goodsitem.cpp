@@ -32,9 +32,8 @@ bool isByCount(int page, const Goods& goods) {
   return page == kPropPage || std::ranges::find(kByCount, goods.id) != std::end(kByCount);
 }
 
-std::string nameOf(const ItemId& id) {
-  const std::string name = UIUtil::getCurrencyIconInfo(id).name;
-  return name.empty() ? UIUtil::getNameById(id) : name;
+std::string daysOf(const Goods& card) {
+  return card.gift_days > kForLife ? "终身" : "连续" + std::to_string(card.gift_days) + "天";
 }
 
 }  // namespace
@@ -162,7 +161,7 @@ void GoodsItem::showCard() {
     return void(write("可用于编钟祈福\n可获得高级物品", {middle, top - 260}, 24, kInk));
 
   Label& now = write("立即获得", {0, top - 210}, 22, kInk);
-  Label& much = write(std::to_string(goods_.extra.front().num) + nameOf(goods_.extra.front().id),
+  Label& much = write(std::to_string(goods_.extra.front().num) + UIUtil::getNameById(goods_.extra.front().id),
                       {0, top - 210}, 26, kVermilion);
   const float wide = now.width() + 12 + much.width();
   now.setX(middle - (wide - now.width()) / 2);
@@ -171,10 +170,9 @@ void GoodsItem::showCard() {
   Sprite& frame = content_->add<Sprite>("#inset.png");
   frame.setSize({252, 88});
   frame.setPosition(middle, top - 280);
-  const std::string days = "连续" + std::to_string(goods_.gift_days) + "天每日可领取";
-  write(goods_.gift_days > kForLife ? "终身每日可领取" : days, {middle, top - 263}, 21, kInk);
-  write(std::to_string(goods_.gift_perday_num) + nameOf(goods_.gift_perday_id), {middle, top - 296}, 25,
-        Color::hex(0x8c2618));
+  write(daysOf(goods_) + "每日可领取", {middle, top - 263}, 21, kInk);
+  write(std::to_string(goods_.gift_perday_num) + UIUtil::getNameById(goods_.gift_perday_id),
+        {middle, top - 296}, 25, Color::hex(0x8c2618));
 }
 
 // Over the picture: strengths side by side below it, other things in its middle. After two strengths nothing
@@ -205,8 +203,7 @@ void GoodsItem::showPack() {
     pack.setPosition(middle);
   } else if (GameDataMgr::isWelfareCard(goods_)) {
     showIcons("立即获得", goods_.extra, 160);
-    const std::string days = "连续" + std::to_string(goods_.gift_days) + "天";
-    showIcons((goods_.gift_days > kForLife ? "终身" : days) + "每日可领取", goods_.gift_perday_data, 500);
+    showIcons(daysOf(goods_) + "每日可领取", goods_.gift_perday_data, 500);
   } else {
     showIcons("", goods_.items, middle.x);
   }
@@ -252,8 +249,8 @@ void GoodsItem::buy() {
 void GoodsItem::requestOnlinePay() { payOnline(goods_); }
 
 void GoodsItem::ask(const std::string& what) {
-  UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) + nameOf(goods_.cost_type) +
-                          "购买" + what,
+  UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) +
+                          UIUtil::getNameById(goods_.cost_type) + "购买" + what,
                .surefunc =
                    [self = Weak<GoodsItem>(this)] {
                      if (self) self->buyNow();
