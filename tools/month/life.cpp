@@ -12,6 +12,7 @@
 #include "game/core/tables/tasks.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/bagdeeds.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
@@ -31,12 +32,12 @@
 #include "game/player/realms.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
+#include "game/player/signin.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/tasks.h"
 #include "game/player/tower.h"
 #include "game/player/trade.h"
-#include "game/player/transaction.h"
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
@@ -49,7 +50,7 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
+constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
 constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
@@ -117,20 +118,9 @@ void Life::watchCopper() {
 void Life::arrive() {
   NewDay::begin();
 
-  const int date = engine::localDate(engine::clock().now()).day;
-  if (const SignIn* row = CfgMgr::getSigInCfg(1).find(date))
-    Transaction("signin").give(row->prizeid, row->prizenum).count(kSignedIn).commit();
-  for (int day = 1; day <= 7; ++day) {
-    const LoginPrize* prize = CfgMgr::getLoginprizecfg().find(day);
-    if (!prize || PlayerDataManager::getNewBieLoginGiftState(day) != PlayerDataManager::Gift_STATE_REACHED)
-      continue;
-    Transaction("logingift")
-        .give(prize->gift_content)
-        .mark([&](SaveRecord&) {
-          PlayerDataManager::setNewBieLoginGiftState(day, PlayerDataManager::Gift_STATE_GOTTED);
-        })
-        .commit();
-  }
+  const engine::Date date = engine::localDate(engine::clock().now());
+  SignInMgr::takeDay({date.year, date.month, date.day, date.day, std::vector(size_t(date.day), 1)}, date.day);
+  for (int day = 1; day <= 7; ++day) PlayerDataManager::takeNewBieLoginGift(day);
 }
 
 void Life::day() {
@@ -356,8 +346,7 @@ void Life::fightArena() {
 void Life::digTreasure() {
   for (int64_t fragment = 38001; fragment <= 38012; ++fragment) {
     const ItemId part(fragment), map = getTreasureMapId(part);
-    const int need = getTreasureMapNeedCountCfg(part);
-    if (need > 0) Transaction("hecheng").cost(part, need).give(map).commit();
+    BagDeeds::combine(part);
     const TreasureMap* row = Bag::hasItem(map) ? CfgMgr::getTreasureMap().find(map) : nullptr;
     if (!row || !hasTime() || !Entry::payTreasure(map)) continue;
     ++today_.fights;
@@ -428,11 +417,8 @@ void Life::workAtForge() {
 }
 
 void Life::learn() {
-  for (int64_t fragment = 40001; fragment <= 40003; ++fragment) {
-    const ItemId part(fragment), book = getKongFuMapId(part);
-    if (const int need = getKongFuMapNeedCount(part); need > 0 && Bag::getItemNum(part) >= need)
-      Transaction("hecheng").cost(part, need).mark([&](SaveRecord&) { studyKongFu(book.text()); }).commit();
-  }
+  for (int64_t fragment = 40001; fragment <= 40003; ++fragment)
+    if (const auto book = BagDeeds::combine(ItemId(fragment))) BagDeeds::study(book.got.front().id);
   refreshSkillUnlockStatus();
   for (const std::string& skill : getCurSkills())
     while (Forge::skillCost(skill).num * 3 < getCoin() && Forge::raiseSkill(skill)) {
@@ -445,9 +431,7 @@ void Life::spend() {
   while (getLotteryMC() > 0 && Lottery::strike(false)) {
   }
   // One refill of stamina a day, and a golden hammer when there is plenty.
-  const int64_t missing = getVitMax() - getVit();
-  if (getMoney() > 300 &&
-      Transaction("buy_vit").cost(ID_YB, missing * getVitPrice()).give(ID_TL, missing).count(10014).commit())
+  if (getMoney() > 300 && Trade::refillVit())
     for (int i = 0; i < 20 && getVit() >= 5; ++i) playStory();
   if (getMoney() > 600 && Trade::buy(1, 20, "2002")) Lottery::strike(true);
 }
@@ -465,15 +449,8 @@ void Life::claim() {
   for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo())
     today_.tasks += TaskMgr::takeTask(task.id).has_value();
   for (int chest = 1; chest <= 5; ++chest) TaskMgr::takeChest(chest);
-  int step = 0;
-  for (const AchievementReward& row : CfgMgr::getAchievementReward()) {
-    ++step;
-    if (double(getAchieveValue()) < row.value || getStatusAchieveValue()[size_t(step - 1)]) continue;
-    Transaction("achieve")
-        .give(row.reward)
-        .mark([&](SaveRecord&) { setStatusAchieveValueSure(step); })
-        .commit();
-  }
+  while (const int row = getAchieveRewardToTake())
+    if (!takeAchieveReward(row)) break;
   for (const int realm : getDueRealms()) claimRealm(realm);
 }
 
