@@ -120,14 +120,13 @@ void MysteryShopLayer::refresh() {
 }
 
 void MysteryShopLayer::leave(const char* way) {
-  const bool isBack = std::string_view(way) == "back";
-  const std::function<void()> own = arguments_.callback(way);
+  const StageMgr::Place next = StageMgr::getNewestStageMainSub();
   const Weak<MysteryShopLayer> self(this);
-  if (own)
+  if (const std::function<void()> own = arguments_.callback(way))
     own();
-  else if (isBack)
+  else if (std::string_view(way) == "back")
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}});
-  else if (const StageMgr::Place next = StageMgr::getNewestStageMainSub(); true)
+  else
     Screens::open("app.scenes.LoadScene",
                   {{"scene", SCENE_ID_BATTLE}, {"main", next.main}, {"sub", next.sub}});
   if (self) close();

@@ -235,7 +235,6 @@ void Guide::mark(const Hole& hole) {
 }
 
 void Guide::place(double seconds) {
-  const Weak<Guide> self(this);
   for (size_t i = 0; i < holes_.size(); ++i) {
     Hole& hole = holes_[i];
     if (hole.button.empty()) continue;
