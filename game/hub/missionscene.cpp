@@ -8,6 +8,7 @@
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/sdkumeng.h"
+#include "game/player/competition.h"
 #include "game/player/guide.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
@@ -138,7 +139,7 @@ void MissionScene::openMenu(std::string name, ScreenArguments arguments, float a
 
 void MissionScene::addVSLayer() {
   if (newestChapter() < kArena) return UIUtil::toast("通关第五章解锁");
-  openMenu("app.layer.ChallengeRegisterLayer");
+  openMenu(GameDataMgr::isInCompetition() ? "app.layer.ChallengeLayer" : "app.layer.ChallengeRegisterLayer");
 }
 
 void MissionScene::addTowerLayer() {
