@@ -8,6 +8,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/iconequipitem.h"
 #include "game/ui/pricerow.h"
+#include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -133,13 +134,15 @@ void HonorExchangeDlg::beatDrum() {
 
 void HonorExchangeDlg::btn_refresh_handler() {
   const Reward price = Exchange::redrawPrice(kHonour);
-  GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-                                  [self = Weak<HonorExchangeDlg>(*this)](bool) {
-                                    if (!self) return;
-                                    if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
-                                    UIUtil::toast("你的元宝不够哦!");
-                                    UIUtil::openShop(UIUtil::kMoneyPage);
-                                  });
+  GameDataMgr::consumeMoneyResure(
+      price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
+      [self = Weak<HonorExchangeDlg>(*this)](bool) {
+        if (!self) return;
+        if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
+        UIUtil::toast("你的元宝不够哦!");
+        // Over this one, to which she comes back.
+        Screens::openOn(*self->parent(), self->z(), "app.layer.ShopDlg", {{"idx", UIUtil::kMoneyPage}});
+      });
 }
 
 }  // namespace game

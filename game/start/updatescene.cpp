@@ -254,7 +254,7 @@ void UpdateScene::onLogin(LoginEnd end) {
       return UIUtil::toast("获取存档数据失败!");
     case LoginEnd::Refused:
       choose();
-      [[fallthrough]];
+      return UIUtil::toast("账号或密码不对，请重新登录。");
     case LoginEnd::Unreachable:
       return UIUtil::toast("游戏登录失败！请重新进入游戏更新到最新版本！ ", nullptr, {}, 3);
   }
