@@ -118,8 +118,7 @@ void TowerLayer::showGuards() {
     if (i >= std::size(kWindows)) continue;
     const Character* model = CfgMgr::getCharacter().find(guard.model);
     if (!model || model->spine.empty()) continue;
-    Figure& shadow =
-        shadows.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, kShadow);
+    Figure& shadow = shadows.add<Figure>(model->spine, kShadow);
     shadow.setPosition(kWindows[i], 14);
     shadow.setColor(Color::hex(0x1d1410));
     shadow.setOpacity(175);
