@@ -19,7 +19,7 @@ ModeLayer::ModeLayer(std::string_view layout, std::string_view page)
 void ModeLayer::onEnter() {
   MainEnterSceneLayer::onEnter();
   showCounts();
-  gameAddListener("REFRESH_TASK_DLG", *this, [this](const Value&) { showCounts(); });
+  gameAddListener(EVENT_NEW_DAY, *this, [this](const Value&) { showCounts(); });
 }
 
 void ModeLayer::press(std::string_view button, std::function<void()> act) {

@@ -184,7 +184,7 @@ void SubLevelSelect::askRecord() {
       list);
 }
 
-std::vector<ItemId> SubLevelSelect::dropsOf(int main, int sub) {
+std::vector<ItemId> SubLevelSelect::allDropsOf(int main, int sub) {
   const std::string key = StageMgr::battleId(main, sub).text();
   std::vector<ItemId> found;
   for (const Table<DropList>* table :
@@ -195,6 +195,11 @@ std::vector<ItemId> SubLevelSelect::dropsOf(int main, int sub) {
         if (!drop.id.empty() && !isMoney && std::ranges::find(found, drop.id) == found.end())
           found.push_back(drop.id);
       }
+  return found;
+}
+
+std::vector<ItemId> SubLevelSelect::dropsOf(int main, int sub) {
+  std::vector<ItemId> found = allDropsOf(main, sub);
   namespace Bag = PackageDataManager;
   const auto worth = [](const ItemId& id) {
     const bool isEquip = Bag::isEquip(id);

@@ -15,7 +15,8 @@ class SubLevelSelect : public BaseLayer {
   void onEnter() override;
   void onExit() override;
 
-  // At most five, the best first: what its enemies may leave, without money.
+  // What its enemies may leave, without money; of these at most five, the best first.
+  static std::vector<ItemId> allDropsOf(int main, int sub);
   static std::vector<ItemId> dropsOf(int main, int sub);
 
  private:

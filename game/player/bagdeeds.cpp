@@ -25,10 +25,11 @@ bool isBookFragment(const ItemId& id) { return id.kind() == Bag::TYPE_MAT_KONGFU
 Transaction::Outcome use(const ItemId& id) {
   const Material* row = CfgMgr::getMaterial().find(id);
   Transaction meal("bag_use");
-  meal.need(id.kind() != Bag::TYPE_MAT_MEDICINE, "你身上没有伤,先留着吧!")  // it would be gone for nothing
-      .need(row && id.kind() == Bag::TYPE_MAT_EAT, "这件物品不能使用哦!")
+  const bool isMedicine = id.kind() == Bag::TYPE_MAT_MEDICINE, helps = row && row->clbuff > 0;
+  meal.need(!isMedicine || helps, "你身上没有伤,先留着吧!")  // it would be gone for nothing
+      .need(row && (isMedicine || id.kind() == Bag::TYPE_MAT_EAT), "这件物品不能使用哦!")
       .cost(id, 1);
-  if (row && row->clbuff > 0) {
+  if (helps) {
     const std::string buff = std::to_string(row->clbuff);
     meal.need(PlayerBuffManager::getPlayerBuffData().size() <= kMostBuffs, "已超出最大携带Buff数量")
         .need(PlayerBuffManager::canAddBuff(buff), "已有更高阶buff")

@@ -53,12 +53,14 @@ Transaction::Outcome sell(const std::vector<ItemId>& chosen) {
 Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num) {
   const Goods* row = CfgMgr::getGoods(shop, page, goods);
   const bool isForMoney = row && row->cost_type.number() > 0;  // the others are paid at the pay desk
-  Transaction purchase("shop", "buy");
+  const bool isCopper = shop == kMall && page == kCopperPage;
+  Transaction purchase = shop == kMall ? Transaction("shop", isCopper ? "铜钱购买" : "商店道具购买")
+                                       : Transaction("pub_xiaoer", "酒馆店小二购买");
   purchase.need(isForMoney && num > 0 && !row->items.empty(), "商品已下架");
   if (!isForMoney) return purchase.commit();
   purchase.need(row->once == 0 || (num == 1 && !isSoldOut(*row)), "已购买");
   Rewards items = row->items;
-  if (shop == kMall && page == kCopperPage) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
+  if (isCopper) items = getGoodsData(goods, false, isFirstBuy(goods)).items;
   const bool isCard = shop == kMall && page == kCardPage && isWelfareCard(*row);
   if (isCard) items = getCardsData(goods).items;
   for (Reward& item : items) {

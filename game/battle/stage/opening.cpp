@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
-constexpr int kFirstLesson = 1003;
+constexpr int kControls = 1, kFirstLesson = 1003;
 constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never awake
 
 }  // namespace
@@ -48,16 +48,15 @@ void Opening::createGM() {
 
 void Opening::beginGame() {
   scene.ctrlLayer->show(kReason);
-  if (!scene.row) return guideFun();
-  if (!scene.talks.preDialog(scene.row->bdlg, [this] { guideFun(); })) activeGame();
+  if (!scene.row || !scene.talks.preDialog(scene.row->bdlg, [this] { guideFun(); })) guideFun();
 }
 
-// A picture that explains what is new here, once.
+// A picture that explains what is new here, once: in the very first fight what her hands and feet are for.
 void Opening::guideFun() {
-  const int mark = scene.row ? kFirstLesson : scene.mode->guideMark();
-  const bool isDue = mark && !GameDataMgr::getGuide(mark) && !(scene.row && GameDataMgr::allGuideOver());
-  if (!isDue || !Screens::knows(kGuideLayer)) return activeGame();
-  if (!scene.row) GameDataMgr::setGuide(mark);
+  const int mark = scene.row ? kControls : scene.mode->guideMark();
+  const bool isTaught = scene.row && (GameDataMgr::getGuide(kFirstLesson) || GameDataMgr::allGuideOver());
+  if (!mark || isTaught || GameDataMgr::getGuide(mark) || !Screens::knows(kGuideLayer)) return activeGame();
+  GameDataMgr::setGuide(mark);
   scene.ctrlLayer->hide(kReason);
   scene.player->setActive(false);
   scene.setNPCActive(false);

@@ -266,7 +266,10 @@ void GoodsItem::buyNow() {
   if (!deal.lacking.empty()) return charge(deal.lacking);
   if (!deal) return UIUtil::toast(deal.why);
   DataEye::eventStat("buy_" + goods_.id);
-  if (page_ == kCopperPage) DataEye::eventStat("exchange_coin");
+  if (page_ == kCopperPage) {
+    DataEye::eventStat("exchange_coin");
+    DataEye::coinGain(deal.got.front().num, "铜钱", GameDataMgr::getItem(GameDataMgr::ID_TQ), "元宝购买铜钱");
+  }
   UIUtil::showObtains(deal.got);
   audio::playSound(AudioUtil::sound.at(14));
 }
