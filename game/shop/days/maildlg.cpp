@@ -5,9 +5,9 @@
 #include "game/shop/days/giftrewarddlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/mailitem.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
