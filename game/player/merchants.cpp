@@ -134,6 +134,7 @@ Lot drawLot(std::string_view kind) {
     buff = strengthOf(lot.drawn.id);
     if (lot.drawn.num <= 0 || buff.empty() || PlayerBuffManager::canAddBuff(buff)) break;
     lot.drawn = {};
+    buff.clear();
   }
   const ItemId& id = lot.drawn.id;
   Transaction draw("zhanbu", "购买占卜");
