@@ -61,7 +61,8 @@ PackageItemLayer::PackageItemLayer(Settings settings)
   listcommon->setPosition(place.position());
   listcommon->setSize(place.size());
   curIndex = isWhole() ? int(BagList::kAll) : tabOf(settings_.index);
-  isWhole() ? buildTabs() : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(BagList::kTabNames[curIndex - 1]);
+  isWhole() ? buildTabs()
+            : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(BagList::kTabNames[curIndex - 1]);
   if (isWhole()) buildSale();
   rebuild();
 
