@@ -49,7 +49,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   if (r.phase == Phase::Moved) return moved(*at);
   Held ended = std::move(*at);
   held_.erase(at);
-  finish(std::move(ended), r.phase);
+  changeWindows(*scene, [&] { finish(std::move(ended), r.phase); });
 }
 
 // The topmost first: the drawing order backwards.
@@ -206,9 +206,13 @@ void Input::keyNow(const std::string& name, bool down, Scene* scene) {
 }
 
 void Input::back(Scene& scene) {
+  changeWindows(scene, [&] { safely([&] { scene.onBack(); }); });
+}
+
+// What another finger still holds may lie below a new window afterwards: letting go presses nothing there.
+void Input::changeWindows(Scene& scene, const std::function<void()>& act) {
   const Node* top = scene.topWindow();
-  safely([&] { scene.onBack(); });
-  // What a finger still holds may lie below another window now: letting go presses nothing there.
+  act();
   if (scene.topWindow() != top) cancelTouches();
 }
 

@@ -50,6 +50,7 @@ class Input {
   void cancelTouches();
   void keyNow(const std::string& name, bool down, Scene* scene);
   void back(Scene& scene);
+  void changeWindows(Scene& scene, const std::function<void()>& act);
   static void tellKey(const std::string& name, bool down);
   void releaseKeys();
   static void collect(Node& node, const Affine& toWorld, Vec2 point, std::vector<Node*>& found);

@@ -8,6 +8,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/iconequipitem.h"
 #include "game/ui/pricerow.h"
+#include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -33,7 +34,7 @@ HonorExchangeDlg::HonorExchangeDlg()
   UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Exchange::redrawPrice(kHonour).num));
 
   Node& place = UIUtil::bindWidget(wrap_, "officer");
-  officer_ = &place.add<Figure>("spine/xiaowei.json", std::vector<std::string>{"spine/xiaowei.atlas"});
+  officer_ = &place.add<Figure>("spine/xiaowei");
   officer_->setScale(-1.3f, 1.3f);  // looks to the goods
   officer_->setSlotPicture("weapon_1", "ui/merit/drumstick.png");
   officer_->setAnimation("daiji", true);
@@ -133,13 +134,15 @@ void HonorExchangeDlg::beatDrum() {
 
 void HonorExchangeDlg::btn_refresh_handler() {
   const Reward price = Exchange::redrawPrice(kHonour);
-  GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-                                  [self = Weak<HonorExchangeDlg>(*this)](bool) {
-                                    if (!self) return;
-                                    if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
-                                    UIUtil::toast("你的元宝不够哦!");
-                                    UIUtil::openShop(UIUtil::kMoneyPage);
-                                  });
+  GameDataMgr::consumeMoneyResure(
+      price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
+      [self = Weak<HonorExchangeDlg>(*this)](bool) {
+        if (!self) return;
+        if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
+        UIUtil::toast("你的元宝不够哦!");
+        // Over this one, to which she comes back.
+        Screens::openOn(*self->parent(), self->z(), "app.layer.ShopDlg", {{"idx", UIUtil::kMoneyPage}});
+      });
 }
 
 }  // namespace game

@@ -206,10 +206,10 @@ void MainEnterScene::popCommet(int passed) {
                 });
 }
 
-// Asks earlier, and once while the game runs. Only developers call it.
+// Asks earlier, where the operators permit it.
 void MainEnterScene::popCommetEx() {
   constexpr int kEarly = 104;
-  if (!std::exchange(GameDataMgr::session().popocomment, true)) popCommet(kEarly);
+  if (GameDataMgr::isCanPopupComment()) popCommet(kEarly);
 }
 
 void MainEnterScene::showPassTip() {

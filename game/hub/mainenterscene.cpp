@@ -75,7 +75,7 @@ void MainEnterScene::init() {
   Scenery& town = add<Scenery>();
   addChild(town.makeEyes(), depth::kCover + 1);
   for (int i = 0; i < 3; ++i) {
-    auto& petals = add<Figure>("spine/kaichanghua.json", std::vector<std::string>{"spine/kaichanghua.atlas"});
+    auto& petals = add<Figure>("spine/kaichanghua");
     petals.setPosition(kScreen.width / 2 + 100 - 100 * float(i), 200);
     petals.setAnimation("hua" + std::to_string(i + 1), true);
   }
@@ -283,8 +283,11 @@ void MainEnterScene::returnIntoMode() {
 void MainEnterScene::close() { UIUtil::promptExit(*this); }
 
 void MainEnterScene::closeAll() {
-  for (const Weak<Node>& child : childrenNow())
-    if (child && child->isWindow()) child->removeFromParent();
+  for (const Weak<Node>& child : childrenNow()) {
+    if (!child || !child->isWindow()) continue;
+    if (auto* layer = dynamic_cast<MainEnterSceneLayer*>(child.get())) layer->closeByTop();
+    if (child) child->removeFromParent();
+  }
 }
 
 // --- menus ---
@@ -351,14 +354,12 @@ void MainEnterScene::jumpToWDH() {
 }
 
 void MainEnterScene::addChallengeLayer(bool anim) {
-  constexpr int kFinal = 3;  // a fought-out tournament begins with a new registration
   if (anim)
     return Screens::openOn(*this, 0, "app.layer.ChallengeLayer",
                            {{"anim", true}, {"from", "mainenterscene"}}),
            void();
-  if (GameDataMgr::getCompetitionMode() >= kFinal) GameDataMgr::setCompetitionTicket(false);
-  GameDataMgr::getCompetitionTicket() ? openMenu("app.layer.ChallengeLayer", {{"from", "mainenterscene"}})
-                                      : openMenu("app.layer.ChallengeRegisterLayer");
+  GameDataMgr::isInCompetition() ? openMenu("app.layer.ChallengeLayer", {{"from", "mainenterscene"}})
+                                 : openMenu("app.layer.ChallengeRegisterLayer");
 }
 
 void MainEnterScene::addOfferLayer() {

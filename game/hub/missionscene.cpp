@@ -6,12 +6,16 @@
 #include "engine/draw/sprite.h"
 #include "game/core/constants.h"
 #include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/online/sdkumeng.h"
+#include "game/player/competition.h"
+#include "game/player/guide.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/player/tower.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/npclayer.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -135,7 +139,7 @@ void MissionScene::openMenu(std::string name, ScreenArguments arguments, float a
 
 void MissionScene::addVSLayer() {
   if (newestChapter() < kArena) return UIUtil::toast("通关第五章解锁");
-  openMenu("app.layer.ChallengeRegisterLayer");
+  openMenu(GameDataMgr::isInCompetition() ? "app.layer.ChallengeLayer" : "app.layer.ChallengeRegisterLayer");
 }
 
 void MissionScene::addTowerLayer() {
@@ -154,14 +158,32 @@ void MissionScene::onTransitionFinished() {
   after(1, [this] { popUp(); });
 }
 
-// One at a time.
+// One thing a visit: what is new, what people have to say, then what the operators ask for.
 void MissionScene::popUp() {
   if (canMove_ > 0) return;
+  constexpr int kWelcome = 80020;
+  bool& buysWeapon = GameDataMgr::session().get_guide_buy_weapon;
+  if (GameDataMgr::isOpenHardMode()) {
+    GameDataMgr::setOpenHardMode(false);
+    return void(UIUtil::ask({.content = "困难模式已开启", .type = "OPEN_HARD_MODE"}));
+  }
+  if (!GameDataMgr::getGuide(kWelcome)) {
+    GameDataMgr::setGuide(kWelcome);
+    return void(add<NPCLayer>(NPCLayer::Options{.id = std::to_string(kWelcome)}));
+  }
+  if (std::exchange(buysWeapon, false)) return void(add<NPCLayer>(NPCLayer::Options{.id = "81070"}));
   if (SDKUmeng::isPopGiftPackInEndMission() || SDKUmeng::isPopGiftPackInHall())
     return void(addUILayer("app.layer.firstrechargeDlg"));
-  if (SDKUmeng::getCommentType() != 0)
-    UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +
-                            std::to_string(SDKUmeng::getCommentReward()) + "元宝奖励"});
+  if (SDKUmeng::getCommentType() == 0 || GameDataMgr::getRecordComment()) return;
+  GameDataMgr::recordComment();
+  UIUtil::ask({.content = "游戏不错\n给5星好评吧！\n完成评论，可获得" +
+                          std::to_string(SDKUmeng::getCommentReward()) + "元宝奖励",
+               .surefunc =
+                   [] {
+                     GameDataMgr::recordCommentTime();
+                     UIUtil::jumpToBrowser(CfgMgr::getConfig("store"));
+                   },
+               .suretext = "前往评论"});
 }
 
 void MissionScene::close() { UIUtil::promptExit(*this); }

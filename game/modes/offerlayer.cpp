@@ -74,6 +74,7 @@ OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode") {
   if (switches().CONFIG_GOV_REVIEW)
     for (const char* hidden : {"btn_refresh", "txt_times", "txt_refresh", "btn_honor"})
       UIUtil::bindWidget(page_, hidden).setVisible(false);
+  if (switches().DEBUG_USER) setRemainsOfferTime(getMaxRemainsOfferTime());
   checkTime();
   showCards();
   const auto open = std::ranges::find(cards_, 0, [](const OfferLayerItem* card) { return card->cfg.status; });

@@ -122,6 +122,11 @@ bool enterCompetition() {
 
 bool getCompetitionTicket() { return bracket().ticket; }
 
+bool isInCompetition() {
+  if (getCompetitionMode() >= 3) setCompetitionTicket(false);  // it has been fought out
+  return getCompetitionTicket();
+}
+
 void setCompetitionTicket(bool on) {
   bracket().ticket = on;
   save();

@@ -21,6 +21,7 @@ int getCompetitionMode();  // 1 qualifier, 2 champion bracket, 3 final challenge
 void setCompetitionMode(int mode);
 bool enterCompetition();  // takes a ticket out of the bag; a new tournament begins with its qualifier
 bool getCompetitionTicket();
+bool isInCompetition();  // else the next one begins with a registration
 void setCompetitionTicket(bool on);
 int getChampionWinIndex();
 void setChampionWinIndex(int wins);

@@ -9,6 +9,7 @@
 #include "game/player/ports.h"
 #include "game/player/tell.h"
 #include "game/player/transaction.h"
+#include "game/player/unlocks.h"
 
 namespace game::TaskMgr {
 namespace {
@@ -21,21 +22,34 @@ struct Shortcut {
   int eventid;
   const char* place;
   int page;
+  const char* opens = "";  // what has to be open for it
 };
 
 constexpr Shortcut kShortcuts[] = {
-    {10001, "jumpToJQ", 0},          {10002, "jumpToJQ", 0},
-    {10008, "jumpToJQ", 0},          {10003, "jumpToWDH", 0},
-    {10004, "addTowerLayer", 0},     {10005, "addTreasureMapLayer", 0},
-    {10006, "jumpToTab", 1},         {10007, "addOfferLayer", 0},
-    {10010, "StrengthAllLayer", 1},  {10011, "StrengthAllLayer", 2},
-    {10012, "StrengthAllLayer", 5},  {10016, "app.layer.ShopDlg", 2},
-    {10017, "LotteryLayer", 0},      {10018, "app.layer.SignInDlg", 0},
-    {10019, "enterPub", 0},          {10020, "shareToSocial", 0},
-    {10021, "showReader", 0},        {10022, "showComic", 0},
-    {10023, "showMusic", 0},         {10025, "jumpToTab", 2},
-    {99001, "app.layer.ShopDlg", 4}, {99002, "app.layer.ShopDlg", 4},
-    {99003, "app.layer.ShopDlg", 4}, {99004, "app.layer.ShopDlg", 4},
+    {10001, "jumpToJQ", 0},
+    {10002, "jumpToJQ", 0},
+    {10008, "jumpToJQ", 0},
+    {10003, "jumpToWDH", 0},
+    {10004, "addTowerLayer", 0},
+    {10005, "addTreasureMapLayer", 0, "CBG"},
+    {10006, "jumpToTab", 1},
+    {10007, "addOfferLayer", 0},
+    {10010, "StrengthAllLayer", 1},
+    {10011, "StrengthAllLayer", 2},
+    {10012, "StrengthAllLayer", 5},
+    {10016, "app.layer.ShopDlg", 2},
+    {10017, "LotteryLayer", 0},
+    {10018, "app.layer.SignInDlg", 0},
+    {10019, "enterPub", 0, "JIUGUAN"},
+    {10020, "shareToSocial", 0},
+    {10021, "showReader", 0},
+    {10022, "showComic", 0},
+    {10023, "showMusic", 0},
+    {10025, "jumpToTab", 2},
+    {99001, "app.layer.ShopDlg", 4},
+    {99002, "app.layer.ShopDlg", 4},
+    {99003, "app.layer.ShopDlg", 4},
+    {99004, "app.layer.ShopDlg", 4},
     {99005, "app.layer.ShopDlg", 4},
 };
 
@@ -121,7 +135,11 @@ int64_t getTotalTaskScore() { return 150; }
 void goTask(const DailyTaskInfo& task) {
   if (task.isjump != 1) return;
   const auto* shortcut = std::ranges::find(kShortcuts, int(task.eventid.number()), &Shortcut::eventid);
-  if (shortcut != std::end(kShortcuts)) ports().ui->openShortcut(shortcut->place, shortcut->page);
+  if (shortcut == std::end(kShortcuts)) return;
+  if (*shortcut->opens)
+    if (const auto unlock = GameDataMgr::getJhUnlockInfo(shortcut->opens); unlock.isLock)
+      return ports().ui->toast(unlock.unlockHintStr);
+  ports().ui->openShortcut(shortcut->place, shortcut->page);
 }
 
 std::optional<Rewards> takeTask(std::string_view id) {

@@ -92,8 +92,7 @@ void UpdateScene::startMusic() { audio::playMusic(AudioUtil::bg.at("UpdateScene"
 void UpdateScene::addLife() {
   Node& life = UIUtil::bindWidget(*root_, "life");
   const auto figure = [&](const std::string& name, Vec2 at) {
-    const std::string file = "ui2/updatescene/" + name;
-    Figure& made = life.add<Figure>(file + ".json", std::vector<std::string>{file + ".atlas"});
+    Figure& made = life.add<Figure>("ui2/updatescene/" + name);
     if (const auto all = made.animations(); !all.empty()) made.setAnimation(all.front(), true);
     made.setPosition(at);
     return &made;
@@ -255,7 +254,7 @@ void UpdateScene::onLogin(LoginEnd end) {
       return UIUtil::toast("获取存档数据失败!");
     case LoginEnd::Refused:
       choose();
-      [[fallthrough]];
+      return UIUtil::toast("账号或密码不对，请重新登录。");
     case LoginEnd::Unreachable:
       return UIUtil::toast("游戏登录失败！请重新进入游戏更新到最新版本！ ", nullptr, {}, 3);
   }

@@ -78,7 +78,7 @@ void PubRoleBase::addLook() {
   const float size = mWidth / 70 * scale;
   shadow.setScale(size, 0.3f * size);
   holder_ = &add<Node>();
-  figure_ = &holder_->add<Figure>(look.spine + ".json", std::vector{look.spine + ".atlas"});
+  figure_ = &holder_->add<Figure>(look.spine);
   figure_->setScale(scale);
   figure_->setTimeScale(kSpeed);
   figure_->onComplete([this](const std::string& animation) {

@@ -588,7 +588,15 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
     question->listenBack({});
   });
   EXPECT_EQ(holdOverBack(), Trail{"let go"});
-  EXPECT_TRUE(question);
+  ASSERT_TRUE(question);
+
+  trail.clear();
+  question->removeFromParent();
+  scene->addChild(area(200, 0, 100, 100)).listenTouch({.ended = [&](const Touch&) { scene->onBack(); }});
+  touch(Phase::Began, {50, 50});
+  for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 1, {250, 50});
+  touch(Phase::Ended, {50, 50});
+  EXPECT_EQ(trail, Trail{"let go"}) << "another finger has opened it";
 }
 
 // --- scenes ---

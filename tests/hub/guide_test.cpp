@@ -1,4 +1,5 @@
 // The first evening: lessons led by a finger, and the gifts that come with them.
+#include "engine/system/shell.h"
 #include "game/core/audio.h"
 #include "game/hub/guideprizedlg.h"
 #include "game/hub/mainenterscene.h"
@@ -119,6 +120,31 @@ TEST_F(Lessons, GiveEnoughForWhatTheyTeach) {
   EXPECT_TRUE(Forge::inlay(sword, 1, "31101").ok);
   const auto advanced = Forge::advance(sword);
   EXPECT_TRUE(advanced.ok) << advanced.why << advanced.lacking.text();
+}
+
+// Where a store has pages for it, a player is asked for a review once; earlier only where that is permitted.
+TEST_F(Lessons, AskForOneReview) {
+  struct Phone : engine::Shell {
+    void alert(const std::string&, const std::string&, std::vector<std::string>,
+               std::function<void(int)> answer) override {
+      ++asked;
+      answer(1);
+    }
+    int asked = 0;
+  };
+  auto made = std::make_unique<Phone>();
+  const Phone& phone = *made;
+  engine::setShell(std::move(made));
+  const std::string platform = std::exchange(switches().platform, "ios");
+  for (int stage = 1; stage <= 6; ++stage) StageMgr::unLockNext(1, stage);
+  auto& hub = scene->add<MainEnterScene>();
+  hub.popCommetEx();
+  EXPECT_EQ(phone.asked, 0);
+  GameDataMgr::setCanPopupComment(true);
+  for (int i = 0; i < 2; ++i) hub.popCommetEx();
+  EXPECT_EQ(phone.asked, 1);
+  switches().platform = platform;
+  engine::setShell(std::make_unique<engine::Shell>());
 }
 
 // A tap completes a line that is still being written; the next one goes on.

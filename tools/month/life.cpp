@@ -341,8 +341,7 @@ void Life::climbTower() {
 
 // One ticket leads through the qualifier and, if he wins it, through the championship.
 void Life::fightArena() {
-  if (getCompetitionMode() >= 3) setCompetitionTicket(false);
-  if (!getCompetitionTicket() && !enterCompetition()) return;
+  if (!isInCompetition() && !enterCompetition()) return;
   while (getCompetitionTicket() && getCompetitionMode() < 3 && hasTime()) {
     if (getCompetitionRound() == 0 || getCompetitionRound() > 3) initCompetitionInfo(getCompetitionAllBoss());
     const Fight f = fight({getCompetitor()});

@@ -116,7 +116,9 @@ std::string sixDigits() {
 // Nobody sends messages to phones from this machine: what would be sent goes back with the answer, and the
 // desktop shows it. A service that others reach must not do so.
 Value sendCode(Desk& desk, const std::string& tel) {
-  if (tel.size() < 5 || tel.size() > 15 || tel.find_first_not_of("0123456789") != tel.npos) return code(0);
+  const size_t country = tel.starts_with('+');
+  if (tel.size() < 5 || tel.size() > 16 || tel.find_first_not_of("0123456789", country) != tel.npos)
+    return code(0);
   const Value ready = desk.players.first("SELECT code FROM checkcodes WHERE tel = ''");
   const std::string drawn = ready.isMap() ? ready["code"].text() : sixDigits();
   desk.players.run("INSERT OR REPLACE INTO checkcodes (tel, code, at) VALUES (?, ?, ?)",

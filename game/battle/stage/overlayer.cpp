@@ -1,7 +1,5 @@
 #include "game/battle/stage/overlayer.h"
 
-#include <algorithm>
-
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
@@ -21,6 +19,7 @@
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
+#include "game/player/unlocks.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
@@ -330,9 +329,7 @@ bool OverLayer::gonext() {
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
-  const bool isNews = firstWin && std::ranges::any_of(CfgMgr::getUnlockCfg(), [this](const Unlock& place) {
-                        return place.main == main_ && place.sub == sub_ && !place.icon.empty();
-                      });
+  const bool isNews = firstWin && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
   if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) return backHome();
   if (!files().exists(CfgMgr::sceneFile(main, sub))) {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");

@@ -117,7 +117,7 @@ void AdvancePage::btn_jinjie_handler() {
   forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
   Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);
-  if (!GameDataMgr::allGuideOver()) after(0.1, [] { UIUtil::showGuide(3003); });
+  if (!GameDataMgr::allGuideOver()) UIUtil::showGuide(3003);  // begins when the dialog has closed
 }
 
 }  // namespace

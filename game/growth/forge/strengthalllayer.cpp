@@ -63,8 +63,7 @@ void StrengthAllLayer::init() {
   panel_ = &UIUtil::bindWidget(layout, "relative_panel");
   room_ = &UIUtil::bindWidget(layout, "absolute_panel");
   furnace = &UIUtil::bindWidget(*room_, "furnace").add<Furnace>();
-  smith = &UIUtil::bindWidget(*room_, "smith")
-               .add<Figure>("spine/tiejiang.json", std::vector<std::string>{"spine/tiejiang.atlas"});
+  smith = &UIUtil::bindWidget(*room_, "smith").add<Figure>("spine/tiejiang");
   smith->setScale(kSmith);
   rack = &UIUtil::bindWidget(*panel_, "wrap_packlist").add<ForgeRack>(choice, [this](Vec2 from) {
     onPackageItemSelected(from);

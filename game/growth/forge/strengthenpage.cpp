@@ -224,8 +224,12 @@ void StrengthenPage::strike(double factor) {
 
 void StrengthenPage::goOnWithLessons() {
   if (GameDataMgr::allGuideOver() || GameDataMgr::getGuide(2004)) return;
-  // The first one ends in the hub: by then the forge is gone.
-  after(1, [] { UIUtil::showGuide(2003, [] { UIUtil::showGuide(2004); }); });
+  UIUtil::addSwallowTouchLater();  // who taps on meanwhile doesn't leave the lesson
+  after(1, [] {
+    UIUtil::hideSwallowTouchLater();
+    // The first one ends in the hub: by then the forge is gone.
+    UIUtil::showGuide(2003, [] { UIUtil::showGuide(2004); });
+  });
 }
 
 }  // namespace

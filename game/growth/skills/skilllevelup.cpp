@@ -72,6 +72,11 @@ SkillLevelUpLayer::SkillLevelUpLayer(DetailInfoLayer& owner)
 
 void SkillLevelUpLayer::onEnter() {
   gameAddListener("kongfuunlock", *this, [this](const Value&) { reFreshRightView(); });
+  gameAddListener("NOTICE_EQUIP_CHANGED", *this, [this](const Value&) {
+    if (!isVisible()) return;  // another school's skills are worn now
+    reFreshRightView();
+    refreshLeftArea(id);
+  });
 }
 
 void SkillLevelUpLayer::refreshView() { jumptoTab(GameDataMgr::getCurWeaponIndex()); }

@@ -5,9 +5,9 @@
 #include "game/shop/days/giftrewarddlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/mailitem.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -164,7 +164,8 @@ void MailDlg::showDetailView(const Mail& mail) {
   Sprite& rule = wnode_->add<Sprite>("#rule.png");
   rule.setSize({220, 14});
   rule.setPosition(kMiddle, 334);
-  layoutIcons(parseItemStr(mail.exchange_data));
+  const GiftKind kind = giftKindOf(mail);
+  layoutIcons(kind == GiftKind::None ? parseItemStr(mail.exchange_data) : fixedGift(kind));
   if (mail.status_get) return;
   auto take = styled<Button>("red");
   take->setName("btn_claim");
@@ -232,7 +233,9 @@ void MailDlg::openGift(const Mail& mail) {
       if (end == Claim::Refused) return UIUtil::toast("你已领取过该奖励");
       if (dialog) dialog->removeFromParent();
       if (!things.empty()) UIUtil::showObtains(things);
-      if (self) self->delMail(id);
+      if (!self) return;
+      self->refreshList();  // it may stay for now
+      self->delMail(id);
     });
   };
   scene->addChild(Node::make<GiftRewardDlg>(giftKindOf(mail), std::move(sure)), depth::kLevelUp);

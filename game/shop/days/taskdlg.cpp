@@ -12,8 +12,8 @@
 #include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/shop/goodscard.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/keeper.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"
 
@@ -77,15 +77,17 @@ Label& write(Node& card, const std::string& text, Vec2 at, float size, Color col
 
 TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  standKeeper(*contentnode, {144, 46}, {"spine/shifu", "来得正好。", "talk", 1.72f, 396});
+  standKeeper(*contentnode, {144, 46},
+              {.skeleton = "spine/shifu", .words = "来得正好。", .size = 1.72f, .wordsAt = {12, 396}});
   NewDay::beginIfDue();
   TaskMgr::init();
   bar_ = &UIUtil::bindWidget<LoadingBar>(*contentnode, "task_prog");
   bar_->setPercent(scoreInPercent());
+  score_ = TaskMgr::getTaskScore();
   runner_ = &UIUtil::bindWidget(*contentnode, "runner");
   runner_->setX(kBarStart + kBarWidth * float(bar_->percent()) / 100);
   role_ = &UIUtil::showRole(*runner_, {}, true, false, 0.42f);
-  UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").setText(std::to_string(TaskMgr::getTaskScore()));
+  UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").setText(std::to_string(score_));
   addChests();
   createView();
   // Something was done meanwhile, maybe on a screen above this one.
@@ -211,6 +213,9 @@ void TaskDlg::refreshChest(int n) {
 }
 
 void TaskDlg::refreshView() {
+  for (int n = 1; n <= kChests; ++n) refreshChest(n);
+  if (score_ == TaskMgr::getTaskScore()) return;
+  score_ = TaskMgr::getTaskScore();
   const double from = bar_->percent(), to = scoreInPercent(), seconds = std::max((to - from) * 0.2, 0.1);
   const float end = kBarStart + kBarWidth * float(to) / 100;
   bar_->stopActions();
@@ -222,9 +227,7 @@ void TaskDlg::refreshView() {
   if (to > from)
     UIUtil::flyParticleEffect("ui2/effect/DailyMissionIntegralPointBlue.plist", *contentnode,
                               {runner_->x(), 462}, {end, 462}, seconds);
-  UIUtil::rollLabel(&UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").label(), TaskMgr::getTaskScore(),
-                    seconds);
-  for (int n = 1; n <= kChests; ++n) refreshChest(n);
+  UIUtil::rollLabel(&UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").label(), score_, seconds);
 }
 
 void TaskDlg::touchChest(int n) {

@@ -27,6 +27,7 @@ class TaskDlg : public BaseDlg {
   engine::Node* runner_ = nullptr;  // she runs on the tip of the bar
   RoleFigure* role_ = nullptr;
   engine::Timer rebuild_;
+  int64_t score_ = 0;  // that the bar shows or runs to
 };
 
 }  // namespace game

@@ -50,7 +50,7 @@ void PhoneDlg::getCode() {
   UIUtil::showLoading();
   ask_(
       *this,
-      [this](const Value& answer) {
+      [this](const HttpClient::Reply& answer) {
         UIUtil::hideLoading();
         const int64_t code = answer["error_code"].integer();
         if (code == 1) {
@@ -58,7 +58,7 @@ void PhoneDlg::getCode() {
           if (answer.has("message")) shell().phoneMessage(answer["message"].text());
           return;
         }
-        UIUtil::toast(code == 2 ? taken_ : "网络错误！");
+        UIUtil::toast(code == 2 ? taken_ : answer.isFromService ? "请检查您输入的手机号码" : "网络错误！");
       },
       phone_->text());
 }

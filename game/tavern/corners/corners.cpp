@@ -25,7 +25,11 @@ void addCorners() {
   Screens::add<PubRankLayer>("app.layer.PubRankLayer");
   Screens::add<PubBXSGuide>("app.layer.PubBXSGuide");
   Screens::add<PubQALayer>("app.layer.PubQALayer");
-  Screens::add<ChatFrame>("app.layer.ChatFrame");
+  Screens::add("app.layer.ChatFrame", [](const ScreenArguments& arguments) {
+    auto frame = engine::Node::make<ChatFrame>(arguments);
+    frame->setPosition(640, 300);  // where somebody would stand
+    return frame;
+  });
   Screens::add<ComicEnjoyLayer>("app.layer.ComicEnjoyLayer");
   Screens::add<PubGameForumLayer>("app.layer.PubGameForumLayer");
   Screens::add<PubStoryReaderLayer>("app.layer.PubStoryReaderLayer");

@@ -30,8 +30,7 @@ std::string portrait(const Character& person) { return "npc/" + person.id + ".pn
 }  // namespace
 
 PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
-  auto& sage = UIUtil::bindWidget(*contentnode, "sage")
-                   .add<Figure>("spine/baixiao.json", std::vector<std::string>{"spine/baixiao.atlas"}, 3.4f);
+  auto& sage = UIUtil::bindWidget(*contentnode, "sage").add<Figure>("spine/baixiao", 3.4f);
   sage.setAnimation("daiji", true);
   list_ = &UIUtil::bindWidget<ListView>(*contentnode, "listrank");
   auto& tabs = UIUtil::bindWidget(*contentnode, "tabs").add<RadioMenu>();

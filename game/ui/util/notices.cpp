@@ -56,8 +56,8 @@ void checkCanSignToday() {
   if (switches().CONFIG_GOV_REVIEW) return;
   nf::signIn(kForever, [](const Value& answer) {
     if (answer["error_code"].integer() != 1) return;
-    const bool owed =
-        GameDataMgr::record().signInDays.asked;  // an answer was lost: the sheet brings its prize
+    // After a lost answer the sheet brings the day's prize.
+    const bool owed = GameDataMgr::record().signInDays.asked;
     setCanSignToday(owed || !isSignedToday(answer));
   });
 }
