@@ -22,7 +22,6 @@ void GoodsCard::setTitle(std::string_view text, float fontSize) {
   if (!title_) {
     title_ = &add<Label>();
     title_->setColor(kInk);
-    title_->setAnchor(0.5f, 0.5f);
     title_->setPosition(width() / 2, height() - 18 - fontSize / 2);
   }
   title_->setFontSize(fontSize);
@@ -49,11 +48,7 @@ void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
   ribbon.setPosition(width() - 40, height() - 40);
   ribbon.setZ(2);
   const auto write = [&](std::string_view text, float y, float size, Color color) {
-    Label& label = ribbon.add<Label>(text, size);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(ribbon.width() / 2, y);
-    label.setColor(color);
-    UIUtil::narrow(label, 70);
+    UIUtil::narrow(UIUtil::write(ribbon, text, {ribbon.width() / 2, y}, size, color), 70);
   };
   write(what, 61, 20, kCream);
   write(much, 38, 21, kGold);

@@ -57,10 +57,7 @@ void MysteryShopItem::buy() {
 void MysteryShopItem::showSoldOut() {
   tag().setVisible(false);
   tag().setEnabled(false);
-  Label& sold = add<Label>("售罄", 28);
-  sold.setAnchor(0.5f, 0.5f);
-  sold.setPosition(width() / 2, 34);
-  sold.setColor(kGold);
+  UIUtil::write(*this, "售罄", {width() / 2, 34}, 28, kGold);
 }
 
 MysteryShopLayer::MysteryShopLayer(const ScreenArguments& arguments)

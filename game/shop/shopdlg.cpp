@@ -8,7 +8,6 @@
 #include "game/player/buffs.h"
 #include "game/shop/goods/goodsshelf.h"
 #include "game/shop/stall.h"
-#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/keeper.h"
@@ -77,7 +76,6 @@ Node& ShopDlg::createView(int index) {
   if (page.isForYuan && !GameDataMgr::isShowRMBPay()) {
     Label& hint = view.add<Label>("测试阶段购买暂未开放", 40);
     hint.setPosition(kShelf.x + kShelf.width / 2, kShelf.y + kShelf.height / 2);
-    hint.setAnchor(0.5f, 0.5f);
     UIUtil::outline(hint);
     return view;
   }

@@ -70,7 +70,6 @@ class Guide::Companion : public Node {
     sheet_ = &bubble_->add<Sprite>("ui/lesson/guide-say.png");
     text_ = &bubble_->add<Label>("", 32.f, Label::kTextFont);
     remark_ = &bubble_->add<Label>("", 22.f, Label::kTextFont);
-    for (Label* label : {text_, remark_}) label->setAnchor(0.5f, 0.5f);
     text_->setColor(kInk);
     remark_->setColor(kGrey);
     setCascadeBelow(true);

@@ -84,7 +84,6 @@ void GuiderLayer::showPage(int id) {
   Sprite& plate = sheet.add<Sprite>("#title.png");
   plate.setPosition(430, 450);
   Label& title = sheet.add<Label>(page.title, 32.f, Label::kTextFont);
-  title.setAnchor(0.5f, 0.5f);
   title.setPosition(430, 451);
   title.setColor(kGold);
   float y = 322;
@@ -107,7 +106,6 @@ void GuiderLayer::showControls() {
     control.add<Sprite>(note.picture);
     if (*note.face) control.add<Sprite>(note.face);
     Label& text = add<Label>(note.text, 28.f, Label::kTextFont);
-    text.setAnchor(0.5f, 0.5f);
     text.setPosition(note.words);
     text.setColor(kCream);
     text.setOutline(3, kInk);
@@ -119,7 +117,6 @@ void GuiderLayer::showControls() {
     key.setOutline(3, kInk);
   }
   Label& title = add<Label>("手脚放哪儿", 48.f, Label::kTextFont);
-  title.setAnchor(0.5f, 0.5f);
   title.setPosition(640, 520);
   title.setColor(kCream);
   addButton({640, 360});

@@ -29,7 +29,6 @@ void PriceTag::setText(std::string_view text) {
   if (price_) price_->setVisible(false);
   if (!text_) {
     text_ = &face_->add<Label>("", 26);
-    text_->setAnchor(0.5f, 0.5f);
     text_->setColor(kInk);
   }
   text_->setText(text);

@@ -22,7 +22,6 @@ namespace {
 constexpr float kLeft = 69, kWidth = 1146, kMiddle = 428, kHigh = 346;
 constexpr float kUnfolded = 276, kLast = 240;  // the last day's leaf is always wide: its gift is the best
 constexpr int kPercent[] = {7, 21, 34, 48, 63, 77, 89};  // of the bar, by days
-constexpr Color kRed = Color::hex(0xc23a22);
 
 const LoginPrize* rowOf(int day) { return CfgMgr::getLoginprizecfg().find(day); }
 
@@ -128,14 +127,11 @@ New<Widget> LoginGiftDlg::createItem(int day, float width) {
   }
   std::vector<Node*> texts;
   const auto write = [&](const std::string& text, float y, float fontSize, Color color) {
-    Label& label = card->add<Label>(text, fontSize);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(middle, y);
-    label.setColor(color);
+    Label& label = UIUtil::write(*card, text, {middle, y}, fontSize, color);
     UIUtil::narrow(label, width - 14);
     texts.push_back(&label);
   };
-  write("第" + std::to_string(day) + "天", 318, 24, isChosen ? kRed : kCream);
+  write("第" + std::to_string(day) + "天", 318, 24, isChosen ? kVermilion : kCream);
   write(row ? row->gift_name : "", 24, isChosen ? 27 : 23, isChosen ? kCream : kGold);
   if (isTaken)
     Util::grayCascade(card.get(), [&](Node& node) { return std::ranges::find(texts, &node) != texts.end(); });
@@ -163,10 +159,6 @@ void LoginGiftDlg::refreshGift() {
     Node& icon = place.addChild(UIUtil::createIconItem(ids[i], reward->num));
     icon.setScale(0.82f);
     icon.setX(30 + 150 * float(i));
-    icon.walk([](Node& node) {
-      if (auto* name = dynamic_cast<Label*>(&node); name && name->color() == kInk)
-        name->setOutline(3, kPaper);
-    });
   }
 }
 

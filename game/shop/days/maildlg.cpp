@@ -155,7 +155,6 @@ void MailDlg::showDetailView(const Mail& mail) {
 
   auto back = styled<Button>("back");
   back->setName("btn_back_list");
-  back->setAnchor(0.5f, 0.5f);
   back->setPosition(382, 98);
   back->onClick([this] { showView(1); });
   wnode_->addChild(std::move(back));
@@ -169,7 +168,6 @@ void MailDlg::showDetailView(const Mail& mail) {
   if (mail.status_get) return;
   auto take = styled<Button>("red");
   take->setName("btn_claim");
-  take->setAnchor(0.5f, 0.5f);
   take->setSize({230, 60});
   take->setText("领取奖励");
   take->setPosition(kMiddle, 100);

@@ -60,10 +60,8 @@ void SignInItem::refresh() {
     UIUtil::fitInto(prize, kPicture);
     prize.setPosition(middle + Vec2{0, 14});
   }
-  Label& day = back.add<Label>("第" + std::to_string(data.day) + "天", 20.f);
-  day.setAnchor(0.5f, 0.5f);
-  day.setPosition(middle + Vec2{0, -48});
-  day.setColor(isToday ? kCream : kInk);
+  Label& day = UIUtil::write(back, "第" + std::to_string(data.day) + "天", middle + Vec2{0, -48}, 20,
+                             isToday ? kCream : kInk);
   if (*look.stamp) {
     Sprite& stamp = back.add<Sprite>(look.stamp);
     stamp.setScale(88 / std::max(stamp.width(), 1.f));

@@ -101,11 +101,7 @@ void DreamShopLayer::buySuccs(const Transaction::Outcome& deal, Node& bubble) {
   burst.setPosition(bubble.position());
   burst.setScale(0.8f);
   burst.run(ease(Ease::Out, scaleTo(0.2, 1)));
-  Label& sold = wrap.add<Label>("售罄", 30);
-  sold.setAnchor(0.5f, 0.5f);
-  sold.setPosition(bubble.position());
-  sold.setColor(kCream);
-  UIUtil::outline(sold, 0, 4, Color::hex(0x57507f));
+  UIUtil::outline(UIUtil::write(wrap, "售罄", bubble.position(), 30, kCream), 0, 4, Color::hex(0x57507f));
   bubble.removeFromParent();
 }
 

@@ -95,7 +95,6 @@ void GoodsItem::refresh() {
 
 Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color) {
   Label& label = content_->add<Label>(text, size);
-  label.setAnchor(0.5f, 0.5f);
   label.setAlign(Align::Center);
   label.setPosition(at);
   label.setColor(color);
@@ -121,10 +120,7 @@ void GoodsItem::showMoney() {
   Sprite& icon = line.add<Sprite>(UIUtil::getItemResPath(money.id));
   icon.setScale(30 / std::max(icon.width(), 1.f));
   icon.setPosition(16, 0);
-  Label& count = line.add<Label>(std::to_string(money.num), 28);
-  count.setAnchor(0, 0.5f);
-  count.setPosition(36, 0);
-  count.setColor(kInk);
+  Label& count = UIUtil::write(line, std::to_string(money.num), {36, 0}, 28, kInk, 0);
   UIUtil::narrow(count, width() - 58 - 90);  // what the ribbon leaves
 
   // The pages of premium money keep quiet about what comes with later purchases.

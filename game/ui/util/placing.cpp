@@ -34,6 +34,14 @@ void setSubline(Node& text, float spacing) {
   }
 }
 
+Label& write(Node& place, std::string_view text, Vec2 at, float size, Color color, float anchor) {
+  Label& label = place.add<Label>(text, size);
+  label.setAnchor(anchor, 0.5f);
+  label.setPosition(at);
+  label.setColor(color);
+  return label;
+}
+
 void narrow(Node& text, float widest) { text.setScale(std::min(1.f, widest / std::max(text.width(), 1.f))); }
 
 void fitInto(Node& picture, float side) {

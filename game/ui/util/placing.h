@@ -2,6 +2,7 @@
 // red dot, the player's money, a text that runs downwards.
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/draw/label.h"
@@ -16,6 +17,9 @@ namespace UIUtil {
 
 void outline(engine::Label& label, float spacing = 0, float width = 2, engine::Color color = {0, 0, 0, 255});
 
+// The middle of the text lies there; with an anchor of 0 its left end, of 1 its right end.
+engine::Label& write(engine::Node& place, std::string_view text, engine::Vec2 at, float size,
+                     engine::Color color, float anchor = 0.5f);
 void narrow(engine::Node& text, float widest);    // draws it smaller when it is wider than that
 void fitInto(engine::Node& picture, float side);  // as large as a square of that side holds
 
