@@ -39,8 +39,6 @@ PubChoiceLayer::PubChoiceLayer(std::string_view title, std::string_view go, std:
   if (!choices_.empty()) marks.select(1);
 }
 
-void PubChoiceLayer::onEnter() { unroll(); }
-
 void PubChoiceLayer::btn_go_handler() {
   if (current_ < 1) return;
   const auto run = choices_[size_t(current_ - 1)].run;

@@ -15,7 +15,6 @@ namespace game {
 
 class PubChoiceLayer : public PubBaseLayer {
  public:
-  void onEnter() override;  // unrolls
   void updateTab(int index) { current_ = index; }
 
  protected:
