@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
+#include "game/core/identity.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
@@ -55,10 +56,12 @@ void remainsStat(std::string_view tag, std::string_view stage) {
 void login() {
   const std::string& user = GameDataMgr::record().userId;
   tell("login", {{"account", user.empty() ? "00000000" : user}});
+  setAccountType(Util::getLoginMode());
   setLevel(GameDataMgr::getPlayerLvl());
 }
 void logout() { tell("logout"); }
 void setLevel(int level) { tell("level", {{"level", level}}); }
+void setAccountType(std::string_view type) { tell("accountType", {{"type", type}}); }
 
 void itemBuy(const Reward& item, double price, std::string_view currency, std::string_view from) {
   tell("itemBuy", {{"item", item.id.text()},

@@ -18,6 +18,7 @@ void remainsStat(std::string_view tag, std::string_view stage);
 void login();
 void logout();
 void setLevel(int level);
+void setAccountType(std::string_view type);
 
 void levelBegin(std::string_view level);
 void levelComplete(std::string_view level);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/clock.h"
-#include "engine/system/http.h"
 #include "game/core/switches.h"
 
 namespace game::HttpClient {
@@ -27,6 +26,19 @@ Value masked(Value record) {
   return record;
 }
 
+void requestHttp(const std::string& address, engine::Owner owner, engine::HttpDone done,
+                 const std::string& method, const std::string& body, double seconds) {
+  engine::HttpRequest request;
+  if (!body.empty()) request = engine::HttpRequest::json(address, body);
+  request.method = method;
+  request.address = address;
+  request.seconds = seconds;
+  // A play brings its own time, which its service goes by.
+  if (engine::clock().isByHand())
+    request.headers.emplace_back("Play-Time", engine::numberText(engine::clock().now()));
+  engine::request(std::move(request), std::move(owner), std::move(done));
+}
+
 void netCall(const std::string& path, const Value& record, engine::Owner owner, Answer callback,
              bool isFullPath) {
   if (!hasNetWorkConnection()) {
@@ -36,12 +48,8 @@ void netCall(const std::string& path, const Value& record, engine::Owner owner, 
   const std::string address = isFullPath ? path : getMainUrl() + path;
   debugLog("请求地址:" + address);
   debugLog("请求内容:" + masked(record).write());
-  engine::HttpRequest request = engine::HttpRequest::json(address, record.write(), HTTP_TIMEOUT);
-  // A play brings its own time, which its service goes by.
-  if (engine::clock().isByHand())
-    request.headers.emplace_back("Play-Time", engine::numberText(engine::clock().now()));
-  engine::request(
-      std::move(request), std::move(owner),
+  requestHttp(
+      address, std::move(owner),
       [path, callback = std::move(callback)](const engine::HttpAnswer& got) {
         Reply answer;
         if (!got.completed || got.status != 200) {
@@ -55,7 +63,8 @@ void netCall(const std::string& path, const Value& record, engine::Owner owner, 
         debugLog("请求响应路由:" + path);
         debugLog("请求响应内容:" + masked(answer).write());
         if (callback) callback(answer);
-      });
+      },
+      "POST", record.write(), HTTP_TIMEOUT);
 }
 
 }  // namespace game::HttpClient

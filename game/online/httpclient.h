@@ -11,6 +11,7 @@
 
 #include "engine/base/owner.h"
 #include "engine/base/value.h"
+#include "engine/system/http.h"
 
 namespace game::HttpClient {
 
@@ -28,6 +29,9 @@ extern double HTTP_TIMEOUT;  // seconds
 
 std::string getMainUrl();
 bool hasNetWorkConnection();
+// Any address; a body goes as JSON.
+void requestHttp(const std::string& address, engine::Owner owner, engine::HttpDone done,
+                 const std::string& method, const std::string& body = "", double seconds = 10);
 void netCall(const std::string& path, const engine::Value& record, engine::Owner owner, Answer callback,
              bool isFullPath = false);
 

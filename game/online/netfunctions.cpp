@@ -1,6 +1,5 @@
 #include "game/online/netfunctions.h"
 
-#include "engine/system/http.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
 #include "game/core/texts.h"
@@ -66,17 +65,16 @@ void askForOrder(const char* page, Fields fields, Owner owner, std::function<voi
   std::string query;
   for (const auto& [name, value] : record.entries())
     query += (query.empty() ? "?" : "&") + name + "=" + engine::urlEncode(value.text());
-  engine::HttpRequest request;
-  request.address = HttpClient::getMainUrl() + page + query;
-  request.seconds = HttpClient::HTTP_TIMEOUT;
-  engine::request(
-      std::move(request), std::move(owner), [good = std::move(good)](const engine::HttpAnswer& got) {
+  HttpClient::requestHttp(
+      HttpClient::getMainUrl() + page + query, std::move(owner),
+      [good = std::move(good)](const engine::HttpAnswer& got) {
         const auto answer = got.completed && got.status == 200 ? Value::parse(got.body) : std::nullopt;
         if (answer && (*answer)["error_code"].integer() == 1)
           good(*answer);
         else
           ports().ui->toast("支付失败，请重试");
-      });
+      },
+      "GET", "", HttpClient::HTTP_TIMEOUT);
 }
 
 Fields orderFields(const char* payType, const Fields& ids, std::string_view order) {

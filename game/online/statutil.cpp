@@ -94,6 +94,15 @@ void summaryStat(bool bought, const ItemId& kind, int64_t amount) {
   postRequest(std::move(fields), "summary_data.php");
 }
 
+void doMyStatistic(std::string_view eventpoint) {
+  postRequest({{"uid", user("00000000")},
+               {"platform", Util::getPlatformName()},
+               {"coin", getItem(ID_TQ)},
+               {"gold", getItem(ID_YB)},
+               {"eventpoint", eventpoint.empty() ? "unkownEvent" : eventpoint}},
+              "statfigure.php");
+}
+
 void statEvent(std::string_view event, const Value& data) {
   if (isChannelTestPack() || switches().CONFIG_SERVER_MAIN_ADDRESS.empty()) return;
   const std::string set = buildSetting("statEventAddress"),

@@ -186,7 +186,7 @@ bool isAllComplete() {
 }
 
 void startCheck() {
-  finishUnlessFailed(1013);
+  judge(1013, GameDataMgr::getRoleEquips().size() <= 4);
   judge(1015, GameDataMgr::getEquipWeightAll() < 80);
   judge(1016, PackageDataManager::getPJ(GameDataMgr::getCurClothes()) <= 5);
   judge(1017, PackageDataManager::getPJ(GameDataMgr::getCurWeapons()) <= 5);

@@ -11,6 +11,7 @@
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/delivery.h"
+#include "game/player/guide.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/start/dialogs/settingdlg.h"
@@ -108,6 +109,7 @@ std::string platformAccount(std::string_view openid) {
 // The platform has logged him out already, so the game follows even when the upload fails: the record stays
 // on this device, where his next login finds it.
 void onSDKLogOut() {
+  if (!GameDataMgr::allGuideOver()) return SettingDlg::leave();
   GameDataMgr::save();
   GameDataMgr::writeNow();
   nf::uploadUserData(engine::kForever, [](const engine::Value&) { SettingDlg::leave(); });

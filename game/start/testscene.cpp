@@ -1,6 +1,9 @@
 #include "game/start/testscene.h"
 
 #include "game/online/netfunctions.h"
+#include "game/online/savesync.h"
+#include "game/online/statutil.h"
+#include "game/online/testers.h"
 #include "game/start/dialogs/settingdlg.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
@@ -90,8 +93,10 @@ void TestScene::init() {
     one.setPosition(kCell.width * (column + 0.5f), kCell.height / 2);
     one.onClick(std::move(click));
   };
-  const std::pair<const char*, std::function<void()>> ends[] = {
-      {"删除账号", [this] { deleteUser(); }}, {"注销", SettingDlg::leave}, {"退出游戏", [this] { close(); }}};
+  const std::pair<const char*, std::function<void()>> ends[] = {{"删除账号", [this] { deleteUser(); }},
+                                                                {"测试玩家", [this] { makeTester(); }},
+                                                                {"注销", SettingDlg::leave},
+                                                                {"退出游戏", [this] { close(); }}};
   const size_t count = tries().size() + std::size(ends);
   for (size_t first = 0; first < count; first += kColumns) {
     auto row = Node::make<Node>();
@@ -120,6 +125,22 @@ Node* TestScene::addUILayer(std::string_view name, const ScreenArguments& argume
 void TestScene::deleteUser() {
   nf::deleteUser(*this, [](const Value& answer) {
     answer["error_code"].integer() == 1 ? SettingDlg::leave() : UIUtil::toast("删除失败");
+  });
+}
+
+// Another player with this record, to be met in the rankings.
+void TestScene::makeTester() {
+  StatUtil::doMyStatistic("tester");
+  nf::registerLoginTool(*this, [this](const Value& player) {
+    const std::string uuid = player["uuid"].text();
+    if (uuid.empty()) return UIUtil::toast("网络错误！");
+    nf::uploadUserDataTool(kForever, nullptr, uuid, nf::pack(GameDataMgr::record()));
+    nf::uploadRankDataTest(
+        *this,
+        [uuid](const Value& answer) {
+          UIUtil::toast(answer["error_code"].integer() == 1 ? "测试玩家 " + uuid : "网络错误！");
+        },
+        uuid);
   });
 }
 

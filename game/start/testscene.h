@@ -17,6 +17,7 @@ class TestScene : public RootScene {
 
  private:
   void deleteUser();  // and all that the service holds of him
+  void makeTester();
   engine::Weak<engine::Node> shown_;
   std::string name_;  // of what is shown
 };

@@ -5,6 +5,7 @@
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
+#include "game/player/clothes.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/enemies.h"
@@ -506,6 +507,16 @@ TEST_F(RulesTest, BountyConditions) {
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();
   EXPECT_TRUE(isFail(1020));
+
+  for (const bool isLight : {true, false}) {  // not more than four pieces
+    clear();
+    pushConditon(1013);
+    GameDataMgr::setCurDecorIdByIndex(1, "230010111");
+    GameDataMgr::setCurDecorIdByIndex(2, "230020111");
+    GameDataMgr::setCurDecorIdByIndex(3, isLight ? kNoItem : "230030111");
+    startCheck();
+    EXPECT_EQ(isFinish(1013), isLight);
+  }
 }
 
 // The title page knows no record, yet it is as silent as the player left the game.

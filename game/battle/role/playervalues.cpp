@@ -11,7 +11,6 @@
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/fighting.h"
-#include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
@@ -22,7 +21,6 @@ namespace {
 
 constexpr int kByChance = 1, kAllTheTime = 2;  // how a set's skill is set off
 constexpr int kAuraSkill = 31004;
-constexpr size_t kAllSlots = 5;
 
 // By school: a buff of its own, and the chance that its blows stun.
 struct Nature {
@@ -80,7 +78,6 @@ void Player::initTrinketSkill() {
 
 void Player::installEquipment() {
   Powers::install(*this);
-  if (GameDataMgr::getRoleEquips().size() >= kAllSlots) OfferManager::failConditon(1013);
   for (const auto& [id, bought] : PlayerBuffManager::getPlayerBuffData())
     buffs.addBuff(id).time = Util::getCurTime() - bought.startTime;
   const Nature& nature = kNatures[pID];

@@ -66,6 +66,7 @@ void RenameDlg::renamed(const std::string& name) {
   GameDataMgr::sureRename();
   GameDataMgr::addRenameTimes();
   GameDataMgr::save();
+  GameDataMgr::saveNow(true);  // in the first evening too: the service has given her the name
   gameDispatcher("UPDATE_NICKNAME", Value::Map{{"name", name}});
   nf::uploadRankData(kForever, nullptr);
   DataEye::remainsStat("rename_dlg_submit_click");

@@ -6,6 +6,7 @@
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
 #include "game/online/savesync.h"
+#include "game/player/guide.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/start/sociallogin.h"
@@ -117,8 +118,10 @@ void SettingDlg::logOutHandler() {
   UIUtil::ask({.content = "确认注销？", .surefunc = [] { logOut(); }}, nullptr, depth::kUILayer);
 }
 
-// The record is dropped only when it is safe elsewhere, or the player says so.
+// The record is dropped only when it is safe elsewhere, or the player says so. A lesson that isn't over
+// begins anew, with its gifts, as after a closed game.
 void SettingDlg::logOut() {
+  if (!GameDataMgr::allGuideOver()) return leave();
   UIUtil::showLoading();
   GameDataMgr::save();
   GameDataMgr::writeNow();
