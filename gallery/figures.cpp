@@ -17,8 +17,7 @@ New<Node> fighter() {
   Figure& figure = hero(*root, "sword", {380, 170}, 1.6f);
   figure.setFade("", "", 0.08);
   // The ink that the blade leaves is a figure of its own, which is told the same.
-  Figure& ink =
-      root->add<Figure>("spine/ink/sword.json", std::vector<std::string>{"spine/ink/sword.atlas"}, 1.6f);
+  Figure& ink = root->add<Figure>("spine/ink/sword", 1.6f);
   ink.setPosition(figure.position());
   Label& told = caption(*root, "", {800, 380}, 16);
   const auto tell = [&told, lines = std::make_shared<std::vector<std::string>>()](const std::string& line) {

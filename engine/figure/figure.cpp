@@ -20,6 +20,9 @@ Figure::Figure(std::string_view skeletonFile, std::vector<std::string> atlases, 
   figureStage().join(this);
 }
 
+Figure::Figure(std::string_view file, float scale)
+    : Figure(std::string(file) + ".json", {std::string(file) + ".atlas"}, scale) {}
+
 Figure::~Figure() { figureStage().leave(this); }
 
 bool Figure::setAnimation(std::string_view name, bool loop) {

@@ -24,6 +24,7 @@ class Figure : public Node {
   // A data file with one to three atlases: body, clothes, weapon; the last that has a picture gives it.
   // Missing files give an empty figure that takes every call.
   Figure(std::string_view skeleton, std::vector<std::string> atlases, float scale = 1);
+  explicit Figure(std::string_view file, float scale = 1);  // file.json, with file.atlas alone
   ~Figure() override;
 
   // An unknown name changes nothing, is logged once and sends no callback. Setting an animation restarts it.

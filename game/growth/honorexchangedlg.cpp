@@ -34,7 +34,7 @@ HonorExchangeDlg::HonorExchangeDlg()
   UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Exchange::redrawPrice(kHonour).num));
 
   Node& place = UIUtil::bindWidget(wrap_, "officer");
-  officer_ = &place.add<Figure>("spine/xiaowei.json", std::vector<std::string>{"spine/xiaowei.atlas"});
+  officer_ = &place.add<Figure>("spine/xiaowei");
   officer_->setScale(-1.3f, 1.3f);  // looks to the goods
   officer_->setSlotPicture("weapon_1", "ui/merit/drumstick.png");
   officer_->setAnimation("daiji", true);

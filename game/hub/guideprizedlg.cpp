@@ -43,8 +43,7 @@ GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& 
     float size;
   } people[] = {{"left", "spine/aluo", -2.4f}, {"right", "spine/tiejiang", 2}};
   for (const auto& [place, who, size] : people) {
-    auto& figure = UIUtil::bindWidget(*contentnode, place)
-                       .add<Figure>(std::string(who) + ".json", std::vector{std::string(who) + ".atlas"});
+    auto& figure = UIUtil::bindWidget(*contentnode, place).add<Figure>(who);
     figure.setScale(size, std::abs(size));  // drawn looking left
     figure.setAnimation("present", true);
   }

@@ -75,7 +75,7 @@ void MainEnterScene::init() {
   Scenery& town = add<Scenery>();
   addChild(town.makeEyes(), depth::kCover + 1);
   for (int i = 0; i < 3; ++i) {
-    auto& petals = add<Figure>("spine/kaichanghua.json", std::vector<std::string>{"spine/kaichanghua.atlas"});
+    auto& petals = add<Figure>("spine/kaichanghua");
     petals.setPosition(kScreen.width / 2 + 100 - 100 * float(i), 200);
     petals.setAnimation("hua" + std::to_string(i + 1), true);
   }

@@ -67,7 +67,7 @@ void RoleTopBar::onEnter() {
     bool& shown = GameDataMgr::session().isSignPoped;
     if (notice["num"].number() <= 0 || shown || !GameDataMgr::getGuide(3003)) return;
     Scene* scene = director().running();
-    if (!Screens::knows("app.layer.SignInDlg") || scene->topWindow() != scene) return;
+    if (scene->topWindow() != scene) return;
     shown = true;
     Screens::open("app.layer.SignInDlg");
   });
@@ -79,7 +79,11 @@ void RoleTopBar::rename() {
 }
 
 void RoleTopBar::addLayers(BaseLayer& layer) {
+  // Whoever comes by way of a task to a menu that is still open leaves it once, not twice.
+  const std::vector<Weak<BaseLayer>> open = _layer;
   _layer.push_back(layer);
+  for (const Weak<BaseLayer>& other : open)
+    if (other && other.get() != &layer && other->name() == layer.name()) other->removeFromParent();
   setType(2);
   layer.onClosed(*this, [this, closed = Weak<BaseLayer>(layer)] {
     std::erase(_layer, closed);

@@ -95,7 +95,7 @@ Node* showCompetitor(Node& place, std::string_view id, bool facesRight, float si
   if (id == kPlayer) return &UIUtil::showRole(place, {0, 0}, facesRight, false, size);
   const Character* model = CfgMgr::getCharacter().find(DataManager::getEnemyModelId(id));
   if (!model || model->spine.empty()) return nullptr;
-  Figure& he = place.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, size);
+  Figure& he = place.add<Figure>(model->spine, size);
   he.setScaleX(facesRight ? -1 : 1);  // drawn facing left
   he.setAnimation(model->anistay, true);
   return &he;

@@ -4,7 +4,6 @@
 
 #include "engine/figure/figure.h"
 #include "engine/system/shell.h"
-#include "engine/widget/scroll.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/switches.h"
@@ -74,16 +73,17 @@ void TowerLayer::updateTowerInfo() {
   write("text_level", "第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层");
 }
 
-// Three fit; more can be drawn along.
+// Three fit; with more the row glides to and fro.
 void TowerLayer::showPrizes() {
-  ListView& list = UIUtil::bindWidget<ListView>(page_, "node_reward");
-  list.removeAll();
-  auto cell = Node::make<Node>();
-  Node& row = cell->addChild(UIUtil::getTowerRewardNode(true));
+  Panel& frame = UIUtil::bindWidget<Panel>(page_, "node_reward");
+  frame.removeChildren();
+  Node& row = frame.addChild(UIUtil::getTowerRewardNode(true));
   row.setScale(kPrizes);
-  cell->setSize({std::max(list.width(), row.width() * kPrizes), list.height()});
-  row.setX(cell->width() / 2);
-  list.append(std::move(cell));
+  const float width = row.width() * kPrizes, hidden = width - frame.width();
+  row.setX(std::max(width, frame.width()) / 2);
+  if (hidden <= 0) return;
+  const auto glide = [](float way) { return sequence(delay(2), ease(Ease::InOut, moveBy(0.6, {way, 0}))); };
+  row.run(forever(sequence(glide(-hidden), glide(hidden))));
 }
 
 // Their heads on the sheet, and their shadows behind the lit screens.
@@ -118,8 +118,7 @@ void TowerLayer::showGuards() {
     if (i >= std::size(kWindows)) continue;
     const Character* model = CfgMgr::getCharacter().find(guard.model);
     if (!model || model->spine.empty()) continue;
-    Figure& shadow =
-        shadows.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, kShadow);
+    Figure& shadow = shadows.add<Figure>(model->spine, kShadow);
     shadow.setPosition(kWindows[i], 14);
     shadow.setColor(Color::hex(0x1d1410));
     shadow.setOpacity(175);

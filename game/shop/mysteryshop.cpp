@@ -6,6 +6,7 @@
 #include "game/player/stages.h"
 #include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/keeper.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 

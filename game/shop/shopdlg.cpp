@@ -13,6 +13,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

@@ -19,6 +19,7 @@
 #include "game/shop/packs/onsaledlg.h"
 #include "game/shop/stall.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/keeper.h"
 #include "game/ui/moneyinfo.h"
 #include "game/ui/uiutil.h"
 

@@ -10,8 +10,8 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/trade.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/keeper.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/uiutil.h"
 

@@ -274,8 +274,7 @@ void LoadScene::enterGame() {
   auto* target = dynamic_cast<Scene*>(made.get());
   if (!target) return Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}}), void();
   New<Scene> next((made.release(), target));
-  auto petals =
-      Node::make<Figure>(std::string(kPetals) + ".json", std::vector{std::string(kPetals) + ".atlas"});
+  auto petals = Node::make<Figure>(kPetals);
   if (!petals->hasAnimation(kPetalsOver)) return director().replace(std::move(next), kPlainFade);
   petals->setPosition(kScreen.width / 2, 0);
   petals->setAnimation(kPetalsOver, false);

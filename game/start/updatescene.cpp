@@ -92,8 +92,7 @@ void UpdateScene::startMusic() { audio::playMusic(AudioUtil::bg.at("UpdateScene"
 void UpdateScene::addLife() {
   Node& life = UIUtil::bindWidget(*root_, "life");
   const auto figure = [&](const std::string& name, Vec2 at) {
-    const std::string file = "ui2/updatescene/" + name;
-    Figure& made = life.add<Figure>(file + ".json", std::vector<std::string>{file + ".atlas"});
+    Figure& made = life.add<Figure>("ui2/updatescene/" + name);
     if (const auto all = made.animations(); !all.empty()) made.setAnimation(all.front(), true);
     made.setPosition(at);
     return &made;
@@ -144,8 +143,7 @@ void UpdateScene::addCorner() {
     button.onClick(std::move(open));
     x -= 92;
   };
-  if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
+  book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }

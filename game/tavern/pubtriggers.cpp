@@ -138,8 +138,7 @@ void create(Node& layer, const std::vector<MapPlace>& section) {
   for (const MapPlace& entry : section) {
     const Res* res = getRes(entry.id);
     if (!res) continue;
-    const std::string file = std::string("spine/pubscene/") + res->res;
-    auto& thing = layer.add<Figure>(file + ".json", std::vector{file + ".atlas"});
+    auto& thing = layer.add<Figure>(std::string("spine/pubscene/") + res->res);
     thing.setPosition(entry.pos + res->offset);
     begins += 0.5 * dice().real();
     thing.after(begins, [&thing, res] { thing.setAnimation(res->animation, true); });

@@ -64,7 +64,7 @@ Rect boxOf(const Hole& hole) {
 class Guide::Companion : public Node {
  public:
   void init() override {
-    girl_ = &add<Figure>("spine/aluo.json", std::vector<std::string>{"spine/aluo.atlas"});
+    girl_ = &add<Figure>("spine/aluo");
     girl_->setAnimation("point", true);
     bubble_ = &add<Node>();
     sheet_ = &bubble_->add<Sprite>("ui/lesson/guide-say.png");

@@ -27,8 +27,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   box_->background().setVisible(false);
   bindWidget(*box_, "light").run(forever(rotateBy(10, 360)));
   bindWidget<Text>(*box_, "num").setText("x" + std::to_string(arguments_["num"].integer(1)));
-  chest_ = &box_->add<Figure>("ui2/effect/spine/xiangzi.json",
-                              std::vector<std::string>{"ui2/effect/spine/xiangzi.atlas"}, 0.85f);
+  chest_ = &box_->add<Figure>("ui2/effect/spine/xiangzi", 0.85f);
   chest_->setPosition(box_->width() / 2, 20);
   chest_->setAnimation("BeforeOpenLoop", true);
   chest_->onComplete([this](const std::string& animation) {

@@ -36,8 +36,7 @@ void RoleFigure::wear(const Outfit& outfit) {
   if (effects != effects_) {
     isNew = true;
     if (mEftAni) mEftAni->removeFromParent();
-    mEftAni =
-        effects.empty() ? nullptr : &holder_->add<Figure>(effects + ".json", std::vector{effects + ".atlas"});
+    mEftAni = effects.empty() ? nullptr : &holder_->add<Figure>(effects);
     effects_ = effects;
   }
   if (mEftAni) outfit.colourInk(*mEftAni);

@@ -8,6 +8,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/clothes.h"
 #include "game/player/fighting.h"
+#include "game/player/newday.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
@@ -89,6 +90,7 @@ void FieldScene::onExit() {
 
 void FieldScene::update(double seconds) {
   RootScene::update(seconds);
+  NewDay::beginIfDue();  // after midnight her deeds count for the new day
   if (isPausedGame()) return;
   const Vec2 camera = camera_.cameraNode;
   scenery->update(camera);

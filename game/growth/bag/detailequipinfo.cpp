@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/texts.h"
 #include "game/growth/bag/equiprequest.h"
+#include "game/growth/forge/forgechoice.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/forge.h"
@@ -195,18 +195,15 @@ void DetailEquipInfo::btn_genghuan_handler() {
     if (self) removeFromParent();
     return;
   }
-  EquipRequest request{.id = id, .worn = [self, bag = settings_.target] {
-                         if (self) self->removeFromParent();
-                         if (bag) bag->removeFromParent();
-                       }};
-  if (settings_.from == kBag) {
-    request.worn = [self] {
-      if (self) self->removeFromParent();
-    };
-    if (id.kind() == Bag::TYPE_DECOR) request.from = kBag;
-  }
   bool isHeard = false;
-  request.heard = &isHeard;
+  EquipRequest request{.id = id,
+                       .worn =
+                           [self, bag = settings_.target] {
+                             if (self) self->removeFromParent();
+                             if (bag) bag->removeFromParent();
+                           },
+                       .heard = &isHeard};
+  if (settings_.from == kBag && id.kind() == Bag::TYPE_DECOR) request.from = kBag;
   events().send(EquipRequest::kEvent, request);
   if (!isHeard) UIUtil::toast("请到角色界面更换装备哦!");  // the bag was opened elsewhere
 }
@@ -220,16 +217,11 @@ void DetailEquipInfo::btn_xiexia_handler() {
 
 void DetailEquipInfo::btn_dazao_handler() {
   audio::playSound(AudioUtil::sound.at(25));
-  if (!Screens::knows("app.layer.StrengthAllLayer"))
-    return Screens::make("app.layer.StrengthAllLayer"), void();
-  UIUtil::transitionLoading([self = Weak<DetailEquipInfo>(this), id = id.text()] {
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, 0, "app.layer.StrengthAllLayer", {{"index", 1}, {"itemId", id}});
-    if (!self) return;
-    const Weak<Node> bag = self->settings_.from == kBag ? Weak<Node>(self->parent()) : self->settings_.target;
+  goToForge(ForgeChoice::kStrengthen, [this] {
+    const Weak<Node> bag = settings_.from == kBag ? Weak<Node>(parent()) : settings_.target;
     // The choice of a stage hides the top bar, and with it the way back from the forge.
-    if (bag && bag->parent() && !dynamic_cast<MainEnterSceneLayer*>(bag->parent())) return leaveBag(*self);
-    self->removeFromParent();
+    if (bag && bag->parent() && !dynamic_cast<MainEnterSceneLayer*>(bag->parent())) return leaveBag(*this);
+    removeFromParent();
     if (bag) bag->removeFromParent();
   });
 }

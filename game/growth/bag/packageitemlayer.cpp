@@ -23,7 +23,6 @@ constexpr float kIn = 792, kOut = 1308;
 constexpr double kSlide = 0.4;
 constexpr int kColumns = 3, kBuyMore = 8, kWarnAbove = 5;
 constexpr float kCell = 120, kScale = 0.83f;
-constexpr const char* kTabs[] = {"全部", "兵器", "衣着", "饰物", "材料"};
 
 int tabOf(int slot) {
   return slot == Wearing::kClothes  ? BagList::kClothes
@@ -62,7 +61,8 @@ PackageItemLayer::PackageItemLayer(Settings settings)
   listcommon->setPosition(place.position());
   listcommon->setSize(place.size());
   curIndex = isWhole() ? int(BagList::kAll) : tabOf(settings_.index);
-  isWhole() ? buildTabs() : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(kTabs[curIndex - 1]);
+  isWhole() ? buildTabs()
+            : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(BagList::kTabNames[curIndex - 1]);
   if (isWhole()) buildSale();
   rebuild();
 
@@ -101,12 +101,11 @@ void PackageItemLayer::close() {
 void PackageItemLayer::buildTabs() {
   tabs_ = &packagenode.add<RadioMenu>();
   tabs_->setName("tabs");
-  for (int i = 0; i < int(std::size(kTabs)); ++i) {
-    Node& place = UIUtil::bindWidget(packagenode, "wrap_radio" + std::to_string(i + 1));
-    auto tab = Node::make<RadioMenu::Tab>(kTabs[i], Size{76, 50});
-    tab->setName("tab_" + std::to_string(i + 1));
-    tab->setPosition(place.position());
-    tabs_->addItem(std::move(tab));
+  for (const char* name : BagList::kTabNames) {
+    RadioMenu::Tab& tab = tabs_->addItem(Node::make<RadioMenu::Tab>(name, Size{76, 50}));
+    const std::string number = std::to_string(tabs_->count());
+    tab.setName("tab_" + number);
+    tab.setPosition(UIUtil::bindWidget(packagenode, "wrap_radio" + number).position());
   }
   tabs_->select(curIndex);
   tabs_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {

@@ -120,9 +120,7 @@ void DlgStrengthEnd::celebrate() {
   audio::playSound(AudioUtil::UIEffect.at("jinjie"));
   for (Node* part : content_->children())
     if (part->name() != "furnace") part->setVisible(false);
-  Figure& furnace =
-      UIUtil::bindWidget(*content_, "furnace")
-          .add<Figure>("ui2/effect/spine/luzi.json", std::vector<std::string>{"ui2/effect/spine/luzi.atlas"});
+  Figure& furnace = UIUtil::bindWidget(*content_, "furnace").add<Figure>("ui2/effect/spine/luzi");
   furnace.setAnimation("1", false);
   furnace.onComplete([this, &furnace](const std::string& animation) {
     if (animation != "1") return;
@@ -178,7 +176,7 @@ void DlgStrengthEnd::showFeast() {
   RoleFigure& she = UIUtil::showRole(people, {292, 134}, true, false, 1.8f);
   she.playAnimation("shengli", false);
   she.after(0.9, [&she] { she.body().setTimeScale(0); });  // the blade stays up
-  Figure& smith = people.add<Figure>("spine/tiejiang.json", std::vector<std::string>{"spine/tiejiang.atlas"});
+  Figure& smith = people.add<Figure>("spine/tiejiang");
   smith.setPosition(980, 134);
   smith.setScale(1.42f);
   smith.setAnimation("forge", true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/growth/bag/detailmatinfo.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/forge.h"
@@ -82,6 +83,19 @@ PriceRow& ForgePage::addPrice(Node& at, Color ink, float size) {
 
 void ForgePage::effect(std::string_view name, Vec2 at) {
   CsbLoader::playCsb(*this, std::string(name) + "/" + std::string(name) + ".csb", {.pos = at, .stayT = 2});
+}
+
+void ForgePage::openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed) {
+  auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
+      .id = id, .from = mode, .callback = guarded(*this, [confirmed = std::move(confirmed)](DetailMatInfo&) {
+                                confirmed();
+                              })});
+  info->atExit(guarded(*this, [this, id] {
+    if (choice().picked() != id) return;  // another one was tapped
+    choice().drop();
+    forge.rack->sync();
+  }));
+  forge.addChild(std::move(info), kPopup);
 }
 
 bool ForgePage::isDone(const Transaction::Outcome& outcome) {

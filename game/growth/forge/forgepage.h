@@ -24,8 +24,13 @@ class ForgePage : public engine::Node {
   static std::string soulText(const ItemId& id);                   // what it restrains, a line each
   PriceRow& addPrice(engine::Node& at, engine::Color ink, float size = 28);  // begins at its place
   void effect(std::string_view name, engine::Vec2 at);
+  // All about a gem or a soul, with the button of that mode (DetailMatInfo). When it closes, what was picked
+  // in the rack is dropped.
+  void openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed);
   // True when it was done. Otherwise the player is told why not, or led to where money can be had.
   static bool isDone(const Transaction::Outcome& outcome);
+
+  static constexpr int kPopup = 30;  // lies above the page
 
   StrengthAllLayer& forge;
   engine::Node& area;  // in the layout

@@ -50,7 +50,7 @@ void ForgeRack::init() {
   categories_ = &add<RadioMenu>();
   categories_->setPosition(kCategories);
   float y = 22;
-  for (const char* name : {"全部", "兵器", "衣着", "饰物", "材料"}) {
+  for (const char* name : BagList::kTabNames) {
     addPlate(*categories_, "category_", name, {78, 46}, {37, y});
     y -= kCategoryPitch;
   }

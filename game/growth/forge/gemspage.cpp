@@ -159,7 +159,7 @@ void GemsPage::drill(int socket) {
                                            effect("EquipIntensifyEffect", frame(dialog.index).position());
                                            show();
                                          })}),
-                 30);
+                 kPopup);
 }
 
 void GemsPage::takeOut(int socket) {
@@ -178,16 +178,7 @@ void GemsPage::takeOut(int socket) {
 
 void GemsPage::picked() {
   const ItemId gem = choice().picked();
-  auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
-      .id = gem, .from = DetailMatInfo::kSetGem, .callback = guarded(*this, [this](DetailMatInfo& shown) {
-                                                   setGem(shown.id);
-                                                 })});
-  info->atExit(guarded(*this, [this, gem] {
-    if (choice().picked() != gem) return;  // another one was tapped
-    choice().drop();
-    forge.rack->sync();
-  }));
-  forge.addChild(std::move(info), 30);
+  openDetail(gem, DetailMatInfo::kSetGem, [this, gem] { setGem(gem); });
 }
 
 void GemsPage::setGem(const ItemId& gem) {

@@ -63,8 +63,7 @@ void StrengthAllLayer::init() {
   panel_ = &UIUtil::bindWidget(layout, "relative_panel");
   room_ = &UIUtil::bindWidget(layout, "absolute_panel");
   furnace = &UIUtil::bindWidget(*room_, "furnace").add<Furnace>();
-  smith = &UIUtil::bindWidget(*room_, "smith")
-               .add<Figure>("spine/tiejiang.json", std::vector<std::string>{"spine/tiejiang.atlas"});
+  smith = &UIUtil::bindWidget(*room_, "smith").add<Figure>("spine/tiejiang");
   smith->setScale(kSmith);
   rack = &UIUtil::bindWidget(*panel_, "wrap_packlist").add<ForgeRack>(choice, [this](Vec2 from) {
     onPackageItemSelected(from);
@@ -151,10 +150,7 @@ void StrengthAllLayer::addHelp() {
       ControlButton::Settings{.background = "#btn-help.png", .scale = 0.9f, .releaseSound = true});
   help.setName("btn_help");
   help.setPosition(1226, 576);
-  help.onButtonRelease([this] {
-    if (RootScene* scene = RootScene::running())
-      Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
-  });
+  help.onButtonRelease([this] { explain(); });
 }
 
 void StrengthAllLayer::standSmith(Vec2 at, const char* does) {
@@ -177,11 +173,14 @@ void StrengthAllLayer::updateTab(int index) {
   pages_[size_t(index - 1)]->turned();
   updateLeftArea();
 
-  constexpr const char* kExplains = "app.layer.GuideLayer";
-  RootScene* scene = RootScene::running();
-  if (hasguide || !scene || GameDataMgr::getGuide(index + 1) || !Screens::knows(kExplains)) return;
+  if (hasguide || GameDataMgr::getGuide(index + 1)) return;
   GameDataMgr::setGuide(index + 1, true);
-  Screens::openOn(*scene, depth::kLevelUp, kExplains, {{"id", index + 1}});
+  explain();
+}
+
+void StrengthAllLayer::explain() {
+  if (RootScene* scene = RootScene::running())
+    Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
 }
 
 void StrengthAllLayer::updateLeftArea() { pages_[size_t(choice.page() - 1)]->show(); }

@@ -47,8 +47,7 @@ void lvlupInfoDlg::showGuests() {
   Node& table = UIUtil::bindWidget(*contentnode, "guests");
   double late = 0;
   for (const Guest& guest : kGuests) {
-    const std::string file = guest.figure;
-    auto& figure = table.add<Figure>(file + ".json", std::vector{file + ".atlas"});
+    auto& figure = table.add<Figure>(guest.figure);
     figure.setPosition(guest.at);
     figure.setScale(guest.size, std::abs(guest.size));
     figure.setAnimation("daiji", true);

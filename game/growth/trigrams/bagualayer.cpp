@@ -43,7 +43,7 @@ void BaguaLayer::onEnter() {
 
 void BaguaLayer::addPicture() {
   add<Sprite>("ui2/bagua/floor.png").setPosition(kMiddle.x, 60);
-  auto& guard = add<Figure>("spine/shijiang.json", std::vector<std::string>{"spine/shijiang.atlas"});
+  auto& guard = add<Figure>("spine/shijiang");
   guard.setPosition(1060, 110);
   guard.setScale(1.35f);
   guard.setColor(Color::hex(0x6e665a));

@@ -130,9 +130,7 @@ void RankLayer::onEnter() {
   });
   tabs_.select(1);
   after(0.5, [this] {
-    box_ = &UIUtil::bindWidget(page_, "box")
-                .add<Figure>("ui2/effect/spine/xiangzi.json",
-                             std::vector<std::string>{"ui2/effect/spine/xiangzi.atlas"}, kChest);
+    box_ = &UIUtil::bindWidget(page_, "box").add<Figure>("ui2/effect/spine/xiangzi", kChest);
     press("btn_box", [this] {
       if (inBox_.empty() && level_ < kRealms) UIUtil::toast("达到" + nameOf(level_ + 1) + "可领取");
     });

@@ -40,8 +40,7 @@ LoginGiftDlg::LoginGiftDlg() : BaseDlg("ui2/LoginGiftDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { take(); });
   auto screen = Node::make<Node>();
   screen_ = &contentnode->addChild(std::move(screen), 2);
-  auto& aluo = UIUtil::bindWidget(*contentnode, "aluo")
-                   .add<Figure>("spine/aluo.json", std::vector<std::string>{"spine/aluo.atlas"}, 1.08f);
+  auto& aluo = UIUtil::bindWidget(*contentnode, "aluo").add<Figure>("spine/aluo", 1.08f);
   aluo.setAnimation("talk", true);
   auto cat = Node::make<Sprite>("ui/gifts/cat-hanging.png");
   cat->setY(594);

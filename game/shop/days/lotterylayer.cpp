@@ -68,9 +68,7 @@ void LotteryLayer::onExit() {
 void LotteryLayer::addMusicians() {
   constexpr const char* dresses[] = {"spine/yueji1", "spine/yueji3", "spine/yueji1", "spine/yueji2"};
   for (int i = 0; i < 4; ++i) {
-    const std::string files = dresses[i];
-    auto& plays = UIUtil::bindWidget(content_, "ber_" + std::to_string(i + 1))
-                      .add<Figure>(files + ".json", std::vector{files + ".atlas"}, 1.22f);
+    auto& plays = UIUtil::bindWidget(content_, "ber_" + std::to_string(i + 1)).add<Figure>(dresses[i], 1.22f);
     if (i < 2) plays.setScaleX(-1);
     plays.setAnimation("daiji", true);
     plays.setTimeScale(0.85 + 0.3 * luck_.real());  // each in her own time

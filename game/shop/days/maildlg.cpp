@@ -5,9 +5,9 @@
 #include "game/shop/days/giftrewarddlg.h"
 #include "game/shop/days/mailclaim.h"
 #include "game/shop/days/mailitem.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -161,8 +161,8 @@ void MailDlg::showDetailView(const Mail& mail) {
   wnode_->addChild(std::move(back));
   if (!hasGift) return;
 
-  Sprite& rule = wnode_->add<Sprite>("#rule.png");
-  rule.setSize({220, 14});
+  Sprite& rule = wnode_->add<Sprite>("#divider.png");
+  rule.setScale(0.92f);
   rule.setPosition(kMiddle, 334);
   const GiftKind kind = giftKindOf(mail);
   layoutIcons(kind == GiftKind::None ? parseItemStr(mail.exchange_data) : fixedGift(kind));

@@ -7,9 +7,9 @@
 #include "game/player/currency.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

@@ -12,8 +12,8 @@
 #include "game/player/session.h"
 #include "game/player/tasks.h"
 #include "game/shop/goodscard.h"
-#include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/keeper.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"
 
@@ -77,7 +77,8 @@ Label& write(Node& card, const std::string& text, Vec2 at, float size, Color col
 
 TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  standKeeper(*contentnode, {144, 46}, {"spine/shifu", "来得正好。", "talk", 1.72f, 396});
+  standKeeper(*contentnode, {144, 46},
+              {.skeleton = "spine/shifu", .words = "来得正好。", .size = 1.72f, .wordsAt = {12, 396}});
   NewDay::beginIfDue();
   TaskMgr::init();
   bar_ = &UIUtil::bindWidget<LoadingBar>(*contentnode, "task_prog");
@@ -130,8 +131,8 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
     picture.setOpacity(30);
   }
   card.setTitle(task.name, 28);
-  Sprite& rule = card.add<Sprite>("#rule.png");
-  rule.setSize({196, 12});
+  Sprite& rule = card.add<Sprite>("#divider.png");
+  rule.setScale(0.82f);
   rule.setPosition(kCard.width / 2, 232);
   GoodsCard::fit(write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
   Label& reward = write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);

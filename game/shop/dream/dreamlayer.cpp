@@ -2,8 +2,8 @@
 
 #include "game/shop/dream/dreamdivinationlayer.h"
 #include "game/shop/dream/dreamshoplayer.h"
-#include "game/shop/stall.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/keeper.h"
 #include "game/ui/npclayer.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"

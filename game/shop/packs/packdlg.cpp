@@ -5,7 +5,7 @@
 #include "game/core/notification.h"
 #include "game/player/clothes.h"
 #include "game/player/weapons.h"
-#include "game/shop/stall.h"
+#include "game/ui/keeper.h"
 #include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"

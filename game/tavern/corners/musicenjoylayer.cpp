@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
-#include "engine/figure/figure.h"
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -13,6 +12,7 @@
 #include "game/player/daily.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/keeper.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -28,8 +28,6 @@ constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all stri
 MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { btn_back_handler(); });
-  listenBack([this] { btn_back_handler(); });
-  audio::pauseMusic();
   addLife();
   refreshMusicList();
   DataEye::eventStat("进入音乐界面");
@@ -48,10 +46,8 @@ void MusicEnjoyLayer::btn_back_handler() { removeFromParent(); }
 
 // She plays, the fishes listen, the cat has other plans for them.
 void MusicEnjoyLayer::addLife() {
-  auto& singer = UIUtil::bindWidget(*contentnode, "singer")
-                     .add<Figure>("spine/lvqi.json", std::vector<std::string>{"spine/lvqi.atlas"}, 1.88f);
-  singer.setScaleX(-1);
-  singer.setAnimation("pluck", true);
+  standKeeper(UIUtil::bindWidget(*contentnode, "singer"), {},
+              {.skeleton = "spine/lvqi", .animation = "pluck", .size = 1.88f});
   const auto sway = [this](const char* name, double seconds, Vec2 way) {
     UIUtil::bindWidget(*contentnode, name)
         .run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, way)),

@@ -27,27 +27,8 @@ const std::vector<std::string> kTabs = {"兵器谱", "衣着谱", "饰物谱", "
 
 std::string portrait(const Character& person) { return "npc/" + person.id + ".png"; }
 
-}  // namespace
-
-PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
-  auto& sage = UIUtil::bindWidget(*contentnode, "sage")
-                   .add<Figure>("spine/baixiao.json", std::vector<std::string>{"spine/baixiao.atlas"}, 3.4f);
-  sage.setAnimation("daiji", true);
-  list_ = &UIUtil::bindWidget<ListView>(*contentnode, "listrank");
-  auto& tabs = UIUtil::bindWidget(*contentnode, "tabs").add<RadioMenu>();
-  tabs.addTabs(kTabs, {140, 48}, 12);
-  tabs.onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
-    updateTab(menu.getCurIndex());
-  };
-  tabs.select(1);
-}
-
-void PubBXSLayer::updateTab(int index) {
-  if (index == int(kTabs.size())) return initListView_Character();
-  initListView_Equip(things(index));
-}
-
-std::vector<ItemId> PubBXSLayer::things(int tab) {
+// What the tab lists.
+std::vector<ItemId> things(int tab) {
   std::vector<ItemId> ids;
   if (tab == 4) {
     for (const Material& row : CfgMgr::getMaterial())
@@ -62,6 +43,25 @@ std::vector<ItemId> PubBXSLayer::things(int tab) {
   else
     std::ranges::sort(ids, {}, [](const ItemId& id) { return id.text(); });
   return ids;
+}
+
+}  // namespace
+
+PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
+  auto& sage = UIUtil::bindWidget(*contentnode, "sage").add<Figure>("spine/baixiao", 3.4f);
+  sage.setAnimation("daiji", true);
+  list_ = &UIUtil::bindWidget<ListView>(*contentnode, "listrank");
+  auto& tabs = UIUtil::bindWidget(*contentnode, "tabs").add<RadioMenu>();
+  tabs.addTabs(kTabs, {140, 48}, 12);
+  tabs.onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
+    updateTab(menu.getCurIndex());
+  };
+  tabs.select(1);
+}
+
+void PubBXSLayer::updateTab(int index) {
+  if (index == int(kTabs.size())) return initListView_Character();
+  initListView_Equip(things(index));
 }
 
 void PubBXSLayer::initListView_Equip(std::vector<ItemId> ids) {

@@ -3,7 +3,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/netfunctions.h"
-#include "game/tavern/corners/wares.h"
+#include "game/ui/keeper.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -11,15 +11,13 @@ using namespace engine;
 
 PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
-  standBeside(UIUtil::bindWidget(*contentnode, "seller"), "spine/jizhang", "talk");
+  standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {}, {.skeleton = "spine/jizhang", .size = 2.05f});
   txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
   txtedit->onEvent([this](TextField::Event event) { UIUtil::adjustInputUI(*contentnode, event, 152); });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())
     UIUtil::bindWidget<Text>(wrap, "tel").setText("也可以写信到 " + mail);
 }
-
-void PubFeedBackLayer::onEnter() { unroll(); }
 
 void PubFeedBackLayer::btn_go_handler() {
   const auto thank = [self = Weak<PubFeedBackLayer>(*this)] {

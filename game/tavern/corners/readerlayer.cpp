@@ -9,9 +9,9 @@
 #include "game/online/dataeye.h"
 #include "game/player/daily.h"
 #include "game/player/store.h"
-#include "game/tavern/corners/wares.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/keeper.h"
 #include "game/ui/toast.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
@@ -72,7 +72,7 @@ void ReaderLayer::standUp() {
   Node &title = UIUtil::bindWidget(dir, "title"), &slips = UIUtil::bindWidget(dir, "slips");
   title.setY(title.y() - hidden);
   slips.setSize({slips.width(), slips.height() - hidden});
-  standBeside(UIUtil::bindWidget(*layout, "storyteller"), "spine/shuoshu", "talk");
+  standKeeper(UIUtil::bindWidget(*layout, "storyteller"), {}, {.skeleton = "spine/shuoshu", .size = 2.05f});
 }
 
 void ReaderLayer::onExit() {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/figure/figure.h"
 #include "engine/widget/widget.h"
 #include "game/core/nodeeffects.h"
 #include "game/player/store.h"
 #include "game/ui/colors.h"
+#include "game/ui/keeper.h"
 #include "game/ui/pricetag.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
@@ -24,18 +24,11 @@ constexpr Color kPlain = Color::hex(0xcdbf98),
 
 }  // namespace
 
-void standBeside(Node& place, const std::string& skeleton, std::string_view animation) {
-  Figure& figure = place.add<Figure>(skeleton + ".json", std::vector{skeleton + ".atlas"}, 2.05f);
-  figure.setScaleX(-1);
-  figure.setAnimation(animation, true);
-}
-
 WareLayer::WareLayer(std::string_view file, const char* seller) : PubBaseLayer(file) {
   wrapnode = &UIUtil::bindWidget(*contentnode, "wrapnode");
-  standBeside(UIUtil::bindWidget(*contentnode, "seller"), seller, "hold");
+  standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {},
+              {.skeleton = seller, .animation = "hold", .size = 2.05f});
 }
-
-void WareLayer::onEnter() { unroll(); }
 
 void WareLayer::lay(Node& place, const std::vector<Ware>& wares, Vec2 (*at)(size_t)) {
   place.removeChildren();

@@ -7,13 +7,7 @@
 
 namespace game {
 
-// Somebody large at the left, who looks at what he has to show.
-void standBeside(engine::Node& place, const std::string& skeleton, std::string_view animation);
-
 class WareLayer : public PubBaseLayer {
- public:
-  void onEnter() override;  // unrolls
-
  protected:
   struct Ware {
     ItemId id;

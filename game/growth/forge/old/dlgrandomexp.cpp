@@ -35,8 +35,7 @@ void DlgRandomExp::init() {
       .setText(std::to_string(GameDataMgr::getRandomExpCost().num));
   UIUtil::bindTouchEvent_CCBUTTON(*content_, "btnopen", [this] { btnopen_handler(); });
   UIUtil::bindTouchEvent_CCBUTTON(*content_, "btnreopen", [this] { btnreopen_handler(); });
-  Figure& smith = UIUtil::bindWidget(*content_, "smith")
-                      .add<Figure>("spine/tiejiang.json", std::vector<std::string>{"spine/tiejiang.atlas"});
+  Figure& smith = UIUtil::bindWidget(*content_, "smith").add<Figure>("spine/tiejiang");
   smith.setScale(1.62f);
   smith.setSlotVisible("weapon_1", false);
   smith.setAnimation("idle", true);

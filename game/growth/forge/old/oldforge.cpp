@@ -19,7 +19,6 @@ using namespace engine;
 namespace Bag = PackageDataManager;
 namespace {
 
-constexpr int kOpen = 30;  // pop-ups lie above the page
 constexpr const char* kNothing = "攻击 +0    暴击 +0";
 
 // What these pages have in common.
@@ -43,18 +42,6 @@ class OldPage : public ForgePage {
     result.type = type;
     forge.refresh(type == ForgeChoice::kCombine);
     openAbove(forge, Node::make<DlgStrengthEnd>(std::move(result)));
-  }
-  void openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed) {
-    auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
-        .id = id,
-        .from = mode,
-        .callback = guarded(*this, [confirmed = std::move(confirmed)](DetailMatInfo&) { confirmed(); })});
-    info->atExit(guarded(*this, [this, id] {
-      if (choice().picked() != id) return;
-      choice().drop();
-      forge.rack->sync();
-    }));
-    forge.addChild(std::move(info), kOpen);
   }
 };
 
@@ -204,7 +191,7 @@ class OldGems : public OldPage {
     const std::vector<int64_t> sockets = Bag::getXQData(id);
     const int64_t state = size_t(socket) <= sockets.size() ? sockets[size_t(socket - 1)] : -1;
     if (state < 0) {
-      forge.addChild(Node::make<DlgDighole>(DlgDighole::Settings{.id = id, .index = socket}), kOpen);
+      forge.addChild(Node::make<DlgDighole>(DlgDighole::Settings{.id = id, .index = socket}), kPopup);
       return;
     }
     if (state > 0) {
