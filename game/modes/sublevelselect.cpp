@@ -178,7 +178,7 @@ void SubLevelSelect::askRecord() {
         if (ranking["error_code"].integer() != 1 || asked != sub_ || all.empty()) return;
         UIUtil::bindWidget<Text>(info_, "jjpz_record_num").setText(std::to_string(all[0]["value"].integer()));
         Text& name = UIUtil::bindWidget<Text>(info_, "jjpz_record_name");
-        name.setText(all[0]["name"].text());
+        name.setText(Util::stringsub(all[0]["name"].text(), 12));
         name.setX(UIUtil::bindWidget(info_, "jjpz_record_num").box().right() + 14);
       },
       list);

@@ -143,8 +143,7 @@ void UpdateScene::addCorner() {
     button.onClick(std::move(open));
     x -= 92;
   };
-  if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
+  book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }

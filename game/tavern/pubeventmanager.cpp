@@ -92,7 +92,8 @@ bool addEvent(const PubEvent& event) {
 void goOn(int nextevent) {
   if (!current) return;
   const PubEvent* next = CfgMgr::getPubEventInfo().find(nextevent);
-  next&& addEvent(*next) ? doEvent(*next) : finishEvent();
+  if (next && addEvent(*next)) return doEvent(*next);
+  finishEvent();
 }
 
 void handleResult(const PubEventResult* result) {

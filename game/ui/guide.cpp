@@ -113,7 +113,11 @@ Guide::Guide(const ScreenArguments& options)
   setTag(id_);
 }
 
-void Guide::init() { setUpdates(true); }
+void Guide::init() {
+  setUpdates(true);
+  listenTouch({.began = [this](const Touch& touch) { return began(touch); },
+               .ended = [this](const Touch& touch) { ended(touch); }});
+}
 
 // Dialogs come first. Menus don't count: they are what it leads through.
 bool Guide::isFree() const {
@@ -131,8 +135,6 @@ void Guide::update(double seconds) {
     return;
   }
   listenBack({});
-  listenTouch({.began = [this](const Touch& touch) { return began(touch); },
-               .ended = [this](const Touch& touch) { ended(touch); }});
   showNext();
 }
 
@@ -297,6 +299,7 @@ const Hole* Guide::holeAt(Vec2 point) const {
 }
 
 bool Guide::began(const Touch& touch) {
+  if (curIndex_ == 0) return isFree();  // about to begin: no tap slips through before
   this->touch()->swallows = true;
   if (refuses_ || !isShown_) return true;
   const Hole* hole = holeAt(touch.point);

@@ -160,8 +160,8 @@ void MailDlg::showDetailView(const Mail& mail) {
   wnode_->addChild(std::move(back));
   if (!hasGift) return;
 
-  Sprite& rule = wnode_->add<Sprite>("#rule.png");
-  rule.setSize({220, 14});
+  Sprite& rule = wnode_->add<Sprite>("#divider.png");
+  rule.setScale(0.92f);
   rule.setPosition(kMiddle, 334);
   const GiftKind kind = giftKindOf(mail);
   layoutIcons(kind == GiftKind::None ? parseItemStr(mail.exchange_data) : fixedGift(kind));

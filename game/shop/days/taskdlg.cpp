@@ -123,8 +123,8 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
     picture.setOpacity(30);
   }
   card.setTitle(task.name, 28);
-  Sprite& rule = card.add<Sprite>("#rule.png");
-  rule.setSize({196, 12});
+  Sprite& rule = card.add<Sprite>("#divider.png");
+  rule.setScale(0.82f);
   rule.setPosition(kCard.width / 2, 232);
   UIUtil::narrow(UIUtil::write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
   Label& reward = UIUtil::write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);

@@ -28,8 +28,6 @@ constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all stri
 MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { btn_back_handler(); });
-  listenBack([this] { btn_back_handler(); });
-  audio::pauseMusic();
   addLife();
   refreshMusicList();
   DataEye::eventStat("进入音乐界面");

@@ -27,6 +27,24 @@ const std::vector<std::string> kTabs = {"兵器谱", "衣着谱", "饰物谱", "
 
 std::string portrait(const Character& person) { return "npc/" + person.id + ".png"; }
 
+// What the tab lists.
+std::vector<ItemId> things(int tab) {
+  std::vector<ItemId> ids;
+  if (tab == 4) {
+    for (const Material& row : CfgMgr::getMaterial())
+      if (Bag::isMat(row.id)) ids.emplace_back(row.id);
+  } else {
+    const int kind = tab == 1 ? Bag::TYPE_WEAPON : tab == 2 ? Bag::TYPE_CLOTHE : Bag::TYPE_DECOR;
+    for (const Equip& row : CfgMgr::getEquipInfo())
+      if (row.id.starts_with(std::to_string(kind))) ids.emplace_back(row.id + kPlainest);
+  }
+  if (tab == 1)
+    std::ranges::stable_sort(ids, {}, Bag::getWeaponTypeById);
+  else
+    std::ranges::sort(ids, {}, [](const ItemId& id) { return id.text(); });
+  return ids;
+}
+
 }  // namespace
 
 PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
@@ -44,23 +62,6 @@ PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
 void PubBXSLayer::updateTab(int index) {
   if (index == int(kTabs.size())) return initListView_Character();
   initListView_Equip(things(index));
-}
-
-std::vector<ItemId> PubBXSLayer::things(int tab) {
-  std::vector<ItemId> ids;
-  if (tab == 4) {
-    for (const Material& row : CfgMgr::getMaterial())
-      if (Bag::isMat(row.id)) ids.emplace_back(row.id);
-  } else {
-    const int kind = tab == 1 ? Bag::TYPE_WEAPON : tab == 2 ? Bag::TYPE_CLOTHE : Bag::TYPE_DECOR;
-    for (const Equip& row : CfgMgr::getEquipInfo())
-      if (row.id.starts_with(std::to_string(kind))) ids.emplace_back(row.id + kPlainest);
-  }
-  if (tab == 1)
-    std::ranges::stable_sort(ids, {}, Bag::getWeaponTypeById);
-  else
-    std::ranges::sort(ids, {}, [](const ItemId& id) { return id.text(); });
-  return ids;
 }
 
 void PubBXSLayer::initListView_Equip(std::vector<ItemId> ids) {

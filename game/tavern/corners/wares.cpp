@@ -26,8 +26,6 @@ WareLayer::WareLayer(std::string_view file, const char* seller) : PubBaseLayer(f
               {.skeleton = seller, .animation = "hold", .size = 2.05f});
 }
 
-void WareLayer::onEnter() { unroll(); }
-
 void WareLayer::lay(Node& place, const std::vector<Ware>& wares, Vec2 (*at)(size_t)) {
   place.removeChildren();
   const Ware* best = nullptr;
