@@ -7,7 +7,7 @@
 #include "game/player/exchange.h"
 #include "game/ui/colors.h"
 #include "game/ui/iconequipitem.h"
-#include "game/ui/pricerow.h"
+#include "game/ui/pricetag.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
@@ -99,14 +99,11 @@ void HonorExchangeDlg::initShopItems() {
       soldOut.setPosition(kCard.width / 2, 32);
       continue;
     }
-    Button& buy = card.add<Button>("ui/stall/price.png", "ui/stall/price-down.png");
+    PriceTag& buy = card.add<PriceTag>();
     buy.setName("btn_buy_" + std::to_string(i + 1));
-    buy.setSize({150, 50});
-    buy.setAnchor(0.5f, 0.5f);
     buy.setPosition(kCard.width / 2, 32);
+    buy.setPrice({GameDataMgr::ID_GX, offer.price});
     buy.onClick([this, i] { buy_handler(i); });
-    PriceRow& price = buy.add<PriceRow>(Reward{ItemId(GameDataMgr::ID_GX), offer.price}, 24.f);
-    price.setPosition(82, 25);
   }
 }
 
