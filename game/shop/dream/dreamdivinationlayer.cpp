@@ -2,6 +2,7 @@
 
 #include "engine/system/files.h"
 #include "game/core/audio.h"
+#include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
@@ -26,9 +27,8 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   DataEye::eventStat("触发占卜");
   UIUtil::bindWidget<Panel>(*layout_, "swallowlayer").setTouchable(true);
   Node& content = UIUtil::bindWidget(*layout_, "contentnode");
-  std::string rules = files().read("info/tips_divenation.txt");
-  while (rules.ends_with('\n')) rules.pop_back();
-  UIUtil::bindWidget<Text>(content, "center_info").setText(rules);
+  UIUtil::bindWidget<Text>(content, "center_info")
+      .setText(Util::trim(files().read("info/tips_divenation.txt")));
   showPurse(UIUtil::bindWidget(content, "money_node"));
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn", [this] { doJob1(); });
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn_Copy", [this] { doJob2(); });

@@ -94,10 +94,8 @@ void GoodsItem::refresh() {
 }
 
 Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color) {
-  Label& label = content_->add<Label>(text, size);
+  Label& label = UIUtil::write(*content_, text, at, size, color);
   label.setAlign(Align::Center);
-  label.setPosition(at);
-  label.setColor(color);
   UIUtil::narrow(label, width() - 34);
   return label;
 }

@@ -13,6 +13,7 @@
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -110,10 +111,7 @@ void PubBXSLayer::initListView_Character() {
     who.setAnchor(0.5f, 0);
     who.setScale(kHigh / std::max(who.height(), 1.f));
     put("ui/corners/picture-front.png", middle + Vec2{6, 0});
-    Label& name = card->add<Label>(person.name, 30.f);
-    name.setAnchor(0.5f, 0.5f);
-    name.setPosition(kPerson / 2, 28);
-    name.setColor(kInk);
+    UIUtil::write(*card, person.name, {kPerson / 2, 28}, 30, kInk);
     return card;
   });
   list_->jumpToLeft();

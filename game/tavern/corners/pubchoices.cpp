@@ -8,6 +8,7 @@
 #include "game/ui/depths.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -115,10 +116,7 @@ New<Panel> choiceBubble(const std::vector<std::string>& choices, std::function<v
         if (auto* choice = dynamic_cast<CheckBox*>(other)) choice->setSelected(choice == &box);
       chosen(i);
     });
-    auto& text = box.add<Label>(choices[i], 24.f);
-    text.setAnchor(0, 0.5f);
-    text.setColor(kInk);
-    text.setPosition(box.width() + 20, box.height() / 2);
+    UIUtil::write(box, choices[i], {box.width() + 20, box.height() / 2}, 24, kInk, 0);
   }
   return made;
 }

@@ -194,11 +194,8 @@ void ReaderLayer::buildDir() {
       if (chapter != place().chapter) goToChapter(chapter, 0);
     });
     constexpr float kWidest = 214;  // beside the strings
-    auto& title = row->add<Label>(titleOf(chapter), 24.f);
-    title.setAnchor(0.5f, 0.5f);
-    title.setColor(kInk);
-    UIUtil::narrow(title, kWidest);
-    title.setPosition(row->width() / 2 - 28, row->height() / 2);
+    const Vec2 middle{row->width() / 2 - 28, row->height() / 2};
+    UIUtil::narrow(UIUtil::write(*row, titleOf(chapter), middle, 24, kInk), kWidest);
     dir_->append(std::move(row));
   }
   dirPanel_->setX(-dirPanel_->width() * dirPanel_->scaleX());

@@ -15,7 +15,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-// Below a piece of equipment lies the colour of the grade that it can reach.
+// The cloth in a basket. Below a piece of equipment it has the colour of the grade that it can reach.
 constexpr Color kPlain = Color::hex(0xcdbf98);
 
 }  // namespace
@@ -41,16 +41,10 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   Node& slot = place.add<Node>();
   slot.setName("ware_" + std::to_string(index + 1));
   slot.setPosition(at);
-  const auto write = [&slot](const std::string& text, float size, Vec2 to) -> Label& {
-    Label& label = slot.add<Label>(text, size);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(to);
-    return label;
-  };
   constexpr float kWidest = 200;
-  Label& name = write(UIUtil::getNameById(ware.id), 22, {0, 84});
-  name.setColor(isLeft ? kInk : kGradeColors[0]);
-  UIUtil::narrow(name, kWidest);
+  UIUtil::narrow(
+      UIUtil::write(slot, UIUtil::getNameById(ware.id), {0, 84}, 22, isLeft ? kInk : kGradeColors[0]),
+      kWidest);
 
   constexpr float kThing = 82;
   Button& basket = slot.add<Button>("ui/corners/basket.png");
@@ -64,16 +58,11 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
   UIUtil::fitInto(thing, kThing);
   thing.setPosition(middle);
-  if (ware.num > 1) {
-    Label& count = write("x" + std::to_string(ware.num), 22, {42, -8});
-    count.setColor(kCream);
-    count.setOutline(3, kInk);
-  }
+  if (ware.num > 1)
+    UIUtil::write(slot, "x" + std::to_string(ware.num), {42, -8}, 22, kCream).setOutline(3, kInk);
   if (!isLeft) {
     Util::grayCascade(&basket);
-    Label& sold = write("售罄", 28, {0, -54});
-    sold.setColor(kCream);
-    sold.setOutline(3, kInk);
+    UIUtil::write(slot, "售罄", {0, -54}, 28, kCream).setOutline(3, kInk);
     return;
   }
   PriceTag& tag = slot.add<PriceTag>();

@@ -29,7 +29,6 @@ void WebCorner::initWebView(std::string url) {
   auto& view = contentnode->add<DesktopWebView>(std::move(url));
   view.setBackground("#panel.png");
   view.setSize({1000, 610});
-  view.setAnchor(0.5f, 0.5f);
   view.setPosition(kScreen.width / 2 + 30, 395);
   web = view;
 }
