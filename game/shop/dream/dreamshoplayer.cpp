@@ -5,9 +5,9 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
-#include "game/shop/goodscard.h"
 #include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
