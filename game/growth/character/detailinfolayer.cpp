@@ -195,9 +195,4 @@ void DetailInfoLayer::closeByTop() {
   if (isGuided()) UIUtil::showGuide(1003);
 }
 
-void DetailInfoLayer::onExit() {
-  Notification::removeAllObservers(*this);
-  MainEnterSceneLayer::onExit();
-}
-
 }  // namespace game
