@@ -3,7 +3,6 @@
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

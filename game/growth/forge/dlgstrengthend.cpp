@@ -1,6 +1,5 @@
 #include "game/growth/forge/dlgstrengthend.h"
 
-#include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
