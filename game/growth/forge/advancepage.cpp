@@ -14,7 +14,6 @@ namespace Bag = PackageDataManager;
 namespace {
 
 constexpr float kStick = 38;
-constexpr Color kEnough = Color::hex(0xa9dfc4), kShort = Color::hex(0xff8a70);
 
 class AdvancePage : public ForgePage {
  public:
@@ -87,20 +86,10 @@ void AdvancePage::showNeeds(bool isTop) {
   for (size_t i = 0; i < 3; ++i) {
     Node& pot = row(("jjneed_" + std::to_string(i + 1)).c_str());
     const bool isNeeded = isTop && i < needs.size();
-    Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
-    Text& number = UIUtil::bindWidget<Text>(pot, "num");
-    icon.setVisible(isNeeded);
-    number.setVisible(isNeeded);
-    const int64_t held = isNeeded ? Bag::getNum(needs[i].id) : 0;
-    const bool isEnough = isNeeded && held >= needs[i].num;
+    for (const char* part : {"icon", "num"}) UIUtil::bindWidget(pot, part).setVisible(isNeeded);
+    const bool isEnough = isNeeded && showNeed(pot, needs[i]);
     UIUtil::bindWidget<Sprite>(pot, "back")
         .setPicture(isEnough ? "ui/forge/crucible-back.png" : "ui/forge/crucible-cold.png");
-    if (!isNeeded) continue;
-    icon.setPicture(UIUtil::getPackageItemIconById(needs[i].id));
-    icon.setOpacity(isEnough ? 255 : 100);
-    number.setText(std::to_string(held) + "/" + std::to_string(needs[i].num));
-    number.setColor(isEnough ? kEnough : kShort);
-    UIUtil::narrow(number, 78);
   }
 }
 

@@ -9,6 +9,7 @@
 #include "game/player/profile.h"
 #include "game/shop/days/lotteryobtainlayer.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -197,8 +198,8 @@ void LotteryLayer::slideButtons(bool up) {
 
 // A draw is watched to its end, or skipped.
 void LotteryLayer::setBackButton(bool on) {
-  Node* bar = parent() ? parent()->child("topbar") : nullptr;
-  if (bar)
+  RootScene* scene = RootScene::running();
+  if (Node* bar = scene ? scene->topBar() : nullptr)
     bar->walk([on](Node& node) {
       if (node.name() == "btn_back") node.setVisible(on);
     });
