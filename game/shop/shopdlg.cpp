@@ -88,9 +88,7 @@ Node& ShopDlg::createView(int index) {
   }
   const bool isOld = isCards && arguments_["old"].truth();
   GoodsShelf::Settings shelf{isOld ? GoodsLook::ShopGiftpkgItem_bak : page.look, page.page};
-  shelf.changTab = [self = Weak<ShopDlg>(this)](int tab) {
-    if (self) self->changTab(tab);
-  };
+  shelf.changTab = guarded(*this, [this](int tab) { changTab(tab); });
   if (isCards)
     shelf.tapped = [this](const Goods& goods, const Node& card) {
       const Rect box = card.worldBox();  // the gifts are told beside it

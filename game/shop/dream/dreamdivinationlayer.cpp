@@ -49,9 +49,7 @@ void DreamDivinationLayer::doJob1() { draw(kCopperLot); }
 void DreamDivinationLayer::doJob2() {
   const Reward price = Merchants::lotPrice(kMoneyLot);
   GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝占卜？",
-                                  [self = Weak<DreamDivinationLayer>(this)](bool) {
-                                    if (self) self->draw(kMoneyLot);
-                                  });
+                                  guarded(*this, [this](bool) { draw(kMoneyLot); }));
 }
 
 // The tube is shaken while the lot has long been drawn and paid. Until it shows, nobody pays for another.

@@ -78,9 +78,7 @@ void DreamShopLayer::buy_handler(const Merchants::Offer& offer, Node& bubble) {
   GameDataMgr::consumeMoneyResure(
       offer.price.num,
       "是否花费" + std::to_string(offer.price.num) + "元宝购买" + UIUtil::getNameById(offer.item.id),
-      [self = Weak<DreamShopLayer>(this), offer, bubble = Weak<Node>(bubble)](bool) {
-        if (self && bubble) self->buy(offer, *bubble);
-      });
+      guarded(bubble, [this, offer, &bubble](bool) { buy(offer, bubble); }));
 }
 
 void DreamShopLayer::buy(const Merchants::Offer& offer, Node& bubble) {

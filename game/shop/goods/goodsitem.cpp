@@ -245,10 +245,7 @@ void GoodsItem::requestOnlinePay() { payOnline(goods_); }
 void GoodsItem::ask(const std::string& what) {
   UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) +
                           UIUtil::getNameById(goods_.cost_type) + "购买" + what,
-               .surefunc =
-                   [self = Weak<GoodsItem>(this)] {
-                     if (self) self->buyNow();
-                   }},
+               .surefunc = guarded(*this, [this] { buyNow(); })},
               nullptr, depth::kDetail);
 }
 
