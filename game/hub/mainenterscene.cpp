@@ -232,7 +232,6 @@ void MainEnterScene::onEnter() {
   fillLists();
 
   auto bar = Node::make<RoleTopBar>();
-  bar->setName("topbar");
   bar->setPosition(kScreen.width / 2, kScreen.height);
   topbar = &addChild(std::move(bar), depth::kTopBar);
   showPassTip();

@@ -71,6 +71,14 @@ void addTowerReset() {
   countOne(record().towerreset);
 }
 
+bool resetTower() {
+  if (!isCanFreeReset()) return false;
+  setTowerLevel(1);
+  addTowerReset();
+  save();
+  return true;
+}
+
 bool todayTowerCanReset() { return record().towerresettime != deviceDate() + "0"; }
 
 void useTodayResetTime() {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/widget/scroll.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

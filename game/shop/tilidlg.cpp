@@ -77,9 +77,7 @@ void TiliDlg::showTime() {
 void TiliDlg::buy() {
   const Reward price = Trade::refillPrice();
   GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝补满体力？",
-                                  [self = Weak<TiliDlg>(this)](bool) {
-                                    if (self) self->refill();
-                                  });
+                                  guarded(*this, [this](bool) { refill(); }));
 }
 
 // Time may have brought some of it meanwhile: then it costs less than was asked for, never more.

@@ -2,6 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -79,7 +80,7 @@ void GuiderLayer::showPage(int id) {
   sheet.setAnchor(0.5f, 0.5f);
   sheet.setPosition(640, 366);
   auto& picture = sheet.add<Sprite>(page.picture);
-  picture.setScale(std::min(280 / std::max(picture.width(), 1.f), 280 / std::max(picture.height(), 1.f)));
+  UIUtil::fitInto(picture, 280);
   picture.setPosition(214, 232);
   Sprite& plate = sheet.add<Sprite>("#title.png");
   plate.setPosition(430, 450);

@@ -21,6 +21,7 @@ PriceTag::PriceTag(Size size) {
 void PriceTag::setPrice(const Reward& price) {
   if (!price_) price_ = &face_->add<PriceRow>(Reward{}, 26.f);
   if (text_) text_->setText("");
+  price_->setVisible(true);
   price_->setPrice(price);
   UIUtil::narrow(*price_, width() - 40);
 }

@@ -308,10 +308,7 @@ void Life::playBounties() {
 
 void Life::climbTower() {
   // The first visit of the day begins at the bottom again; known floors are swept while tickets last.
-  if (isCanFreeReset() && getTowerTopHistory() > 0 && getTowerLevel() > 1) {
-    setTowerLevel(1);
-    addTowerReset();
-  }
+  if (getTowerTopHistory() > 0 && getTowerLevel() > 1) resetTower();
   while (isOpen("QHT_SD") && startSweep()) {
     pass(sweepRemains() + 1);
     leaves_ += 600;  // he plays on meanwhile

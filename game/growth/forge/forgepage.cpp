@@ -5,7 +5,6 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -16,13 +15,7 @@
 namespace game {
 using namespace engine;
 namespace Bag = PackageDataManager;
-namespace {
-
-constexpr Color kGrades[] = {Color::hex(0x8f877b), Color::hex(0x5f9a4d), Color::hex(0x3f7399),
-                             Color::hex(0x7f5391), Color::hex(0xdba94e), Color::hex(0xc23a22),
-                             Color::hex(0x2f8f86)};
-
-}  // namespace
+namespace {}  // namespace
 
 void openAbove(Node& forge, New<Node> shown) {
   RootScene* scene = RootScene::running();
@@ -61,6 +54,20 @@ void ForgePage::showAttribute(Node& row, const ItemId& id) {
   const double value = isWeapon ? GameDataMgr::getWeaponDamage(id) : GameDataMgr::getClothesQX(id);
   UIUtil::bindWidget<Text>(row, "info_1").setText(isWeapon ? "攻击" : "气血");
   UIUtil::bindWidget<Text>(row, "info_2").setText(UIUtil::attrText(value));
+}
+
+bool ForgePage::showNeed(Node& pot, const Reward& need, bool needFirst) {
+  const int64_t held = Bag::getNum(need.id);
+  const bool isEnough = held >= need.num;
+  Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
+  icon.setPicture(UIUtil::getPackageItemIconById(need.id));
+  icon.setOpacity(isEnough ? 255 : 100);
+  Text& number = UIUtil::bindWidget<Text>(pot, "num");
+  const auto of = [](int64_t a, int64_t b) { return std::to_string(a) + "/" + std::to_string(b); };
+  number.setText(needFirst ? of(need.num, held) : of(held, need.num));
+  number.setColor(isEnough ? Color::hex(0xa9dfc4) : Color::hex(0xff8a70));
+  UIUtil::narrow(number, 78);
+  return isEnough;
 }
 
 std::string ForgePage::soulText(const ItemId& id) {
@@ -110,7 +117,7 @@ void showSticks(Node& at, int grade, int limit, float pitch) {
     Sprite& stick = at.add<Sprite>(i <= grade ? "ui/forge/stick.png" : "ui/forge/stick-empty.png");
     stick.setName("jieping_stick_" + std::to_string(i));
     stick.setPosition(pitch * float(i - 1), 0);
-    if (i <= grade) stick.setColor(kGrades[i - 1]);
+    if (i <= grade) stick.setColor(kGradeColors[i - 1]);
   }
 }
 

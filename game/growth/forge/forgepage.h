@@ -21,7 +21,9 @@ class ForgePage : public engine::Node {
   // Name, grade and "(grade/limit)"; a soul has its name alone.
   static void showName(engine::Node& row, const ItemId& id);
   static void showAttribute(engine::Node& row, const ItemId& id);  // attack of weapons, life of clothes
-  static std::string soulText(const ItemId& id);                   // what it restrains, a line each
+  // A material in its crucible, and how much there is of how much it takes. Answers whether that is enough.
+  static bool showNeed(engine::Node& pot, const Reward& need, bool needFirst = false);
+  static std::string soulText(const ItemId& id);                             // what it restrains, a line each
   PriceRow& addPrice(engine::Node& at, engine::Color ink, float size = 28);  // begins at its place
   void effect(std::string_view name, engine::Vec2 at);
   // All about a gem or a soul, with the button of that mode (DetailMatInfo). When it closes, what was picked

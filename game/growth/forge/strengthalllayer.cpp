@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/guide.h"
@@ -34,8 +35,7 @@ constexpr Tab kPages[kTabs] = {{"强化", "strengthen", "area_qianghua", {113, 5
 // The cat breathes, candles flicker, the light over the censer swells.
 void enliven(Node& area) {
   const auto sways = [](Node& node, double time, Action there, Action back) {
-    node.run(sequence(delay(time * 0.3), forever(sequence(ease(Ease::SineInOut, std::move(there)),
-                                                          ease(Ease::SineInOut, std::move(back))))));
+    node.run(sequence(delay(time * 0.3), Util::toAndFro(std::move(there), std::move(back))));
   };
   if (Node* cat = area.child("cat")) {
     const float x = cat->scaleX(), y = cat->scaleY();

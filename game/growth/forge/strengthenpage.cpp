@@ -66,9 +66,7 @@ void StrengthenPage::init() {
   Sprite& plate = add_->add<Sprite>("ui/forge/plate-1.png");
   plate.setSize({88, 38});
   plate.setPosition(middle - Vec2{0, 47});
-  Label& word = add_->add<Label>("添加", 22);
-  word.setPosition(middle - Vec2{0, 48});
-  word.setColor(kGold);
+  UIUtil::write(*add_, "添加", middle - Vec2{0, 48}, 22, kGold);
   add_->onButtonPressed([this] {
     addNext();
     holding_.stop();

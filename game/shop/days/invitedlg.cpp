@@ -5,8 +5,8 @@
 #include "game/online/netfunctions.h"
 #include "game/player/session.h"
 #include "game/shop/days/friendfigure.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 

@@ -2,6 +2,8 @@
 
 #include "engine/system/files.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
@@ -26,9 +28,8 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   DataEye::eventStat("触发占卜");
   UIUtil::bindWidget<Panel>(*layout_, "swallowlayer").setTouchable(true);
   Node& content = UIUtil::bindWidget(*layout_, "contentnode");
-  std::string rules = files().read("info/tips_divenation.txt");
-  while (rules.ends_with('\n')) rules.pop_back();
-  UIUtil::bindWidget<Text>(content, "center_info").setText(rules);
+  UIUtil::bindWidget<Text>(content, "center_info")
+      .setText(Util::trim(files().read("info/tips_divenation.txt")));
   showPurse(UIUtil::bindWidget(content, "money_node"));
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn", [this] { doJob1(); });
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn_Copy", [this] { doJob2(); });
@@ -40,8 +41,7 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   price("num_1", kMoneyLot, kGold);
   price("num_2", kCopperLot, kCream);
   Node& carp = UIUtil::bindWidget(content, "carp");
-  carp.run(forever(
-      sequence(ease(Ease::SineInOut, moveBy(3, {-36, 10})), ease(Ease::SineInOut, moveBy(3, {36, -10})))));
+  carp.run(Util::toAndFro(moveBy(3, {-36, 10}), moveBy(3, {36, -10})));
 }
 
 void DreamDivinationLayer::doJob1() { draw(kCopperLot); }
@@ -49,9 +49,7 @@ void DreamDivinationLayer::doJob1() { draw(kCopperLot); }
 void DreamDivinationLayer::doJob2() {
   const Reward price = Merchants::lotPrice(kMoneyLot);
   GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝占卜？",
-                                  [self = Weak<DreamDivinationLayer>(this)](bool) {
-                                    if (self) self->draw(kMoneyLot);
-                                  });
+                                  guarded(*this, [this](bool) { draw(kMoneyLot); }));
 }
 
 // The tube is shaken while the lot has long been drawn and paid. Until it shows, nobody pays for another.

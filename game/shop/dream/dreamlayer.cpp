@@ -84,12 +84,8 @@ void DreamLayer::wake() {
 }
 
 void askToLeaveDream(Node& asker, std::function<void()> leave) {
-  UIUtil::ask({.content = "确定退出？",
-               .surefunc =
-                   [asker = Weak<Node>(asker), leave = std::move(leave)] {
-                     if (asker) leave();
-                   }},
-              nullptr, depth::kDetail);
+  UIUtil::ask({.content = "确定退出？", .surefunc = guarded(asker, std::move(leave))}, nullptr,
+              depth::kDetail);
 }
 
 void tellRefusal(const Transaction::Outcome& deal) {

@@ -1,13 +1,14 @@
 #include "game/shop/dream/dreamshoplayer.h"
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
-#include "game/shop/goodscard.h"
 #include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -56,8 +57,8 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   bubble.setName("bubble");
   bubble.setCascade(true);
   bubble.setPosition(at);
-  bubble.run(forever(sequence(ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7})),
-                              ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})))));
+  bubble.run(Util::toAndFro(moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7}),
+                            moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})));
 
   Widget& touch = bubble.add<Widget>();
   touch.setSize({140, 140});
@@ -78,9 +79,7 @@ void DreamShopLayer::buy_handler(const Merchants::Offer& offer, Node& bubble) {
   GameDataMgr::consumeMoneyResure(
       offer.price.num,
       "是否花费" + std::to_string(offer.price.num) + "元宝购买" + UIUtil::getNameById(offer.item.id),
-      [self = Weak<DreamShopLayer>(this), offer, bubble = Weak<Node>(bubble)](bool) {
-        if (self && bubble) self->buy(offer, *bubble);
-      });
+      guarded(bubble, [this, offer, &bubble](bool) { buy(offer, bubble); }));
 }
 
 void DreamShopLayer::buy(const Merchants::Offer& offer, Node& bubble) {

@@ -94,10 +94,8 @@ void GoodsItem::refresh() {
 }
 
 Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color) {
-  Label& label = content_->add<Label>(text, size);
+  Label& label = UIUtil::write(*content_, text, at, size, color);
   label.setAlign(Align::Center);
-  label.setPosition(at);
-  label.setColor(color);
   UIUtil::narrow(label, width() - 34);
   return label;
 }
@@ -247,10 +245,7 @@ void GoodsItem::requestOnlinePay() { payOnline(goods_); }
 void GoodsItem::ask(const std::string& what) {
   UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) +
                           UIUtil::getNameById(goods_.cost_type) + "购买" + what,
-               .surefunc =
-                   [self = Weak<GoodsItem>(this)] {
-                     if (self) self->buyNow();
-                   }},
+               .surefunc = guarded(*this, [this] { buyNow(); })},
               nullptr, depth::kDetail);
 }
 

@@ -11,7 +11,6 @@
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -115,16 +114,7 @@ class OldAdvance : public OldPage {
     for (size_t i = 0; i < 3; ++i) {
       Node& pot = UIUtil::bindWidget(area, "jjneed_" + std::to_string(i + 1));
       pot.setVisible(i < needs.size());
-      if (i >= needs.size()) continue;
-      const int64_t held = Bag::getNum(needs[i].id);
-      const bool isEnough = held >= needs[i].num;
-      Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
-      icon.setPicture(UIUtil::getPackageItemIconById(needs[i].id));
-      icon.setOpacity(isEnough ? 255 : 100);
-      Text& number = UIUtil::bindWidget<Text>(pot, "num");
-      number.setText(std::to_string(needs[i].num) + "/" + std::to_string(held));
-      number.setColor(isEnough ? Color::hex(0xa9dfc4) : Color::hex(0xff8a70));
-      UIUtil::narrow(number, 78);
+      if (i < needs.size()) showNeed(pot, needs[i], true);
     }
     const bool canRise = isTop && !GameDataMgr::isEquipPjMax(piece());
     price_->setPrice(canRise ? Forge::advanceCost(piece()) : Reward{GameDataMgr::ID_TQ, 0});

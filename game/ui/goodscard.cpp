@@ -1,4 +1,4 @@
-#include "game/shop/goodscard.h"
+#include "game/ui/goodscard.h"
 
 #include "game/core/nodeeffects.h"
 #include "game/ui/colors.h"
