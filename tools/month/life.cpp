@@ -50,7 +50,6 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
 constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
@@ -194,8 +193,8 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   if (!row || row->ally) return;
   PlayerDataManager::onExpAdd(row->exp);
   addCoin(row->coin);
-  EventPointMgr::addValue(kEnemyKilled);
-  if (row->type == kBoss) EventPointMgr::addValue(kBossKilled);
+  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
+  if (row->type == kBoss) EventPointMgr::addValue(EventPointMgr::kBossBeaten);
   const int type = row->type == kElite ? kElites : kMobs;
   setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
   if (main == 0) return;
@@ -283,7 +282,7 @@ void Life::playTrial() {
   } else {  // each who falls leaves something
     for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
   }
-  EventPointMgr::addValue(kTrialWon);
+  EventPointMgr::addValue(EventPointMgr::kTrialWon);
   ++today_.won;
 }
 
