@@ -64,17 +64,15 @@ void HonorExchangeDlg::initShopItems() {
   slots_.clear();
   const auto& offers = Exchange::offers(kHonour);
   const int64_t honor = GameDataMgr::getHonor();
-  int64_t dearest = 0;  // of those that she can pay: its card is red
+  const ShopPart::Offered* dearest = nullptr;  // of those that she can pay: its card is red
   for (const auto& offer : offers)
-    if (offer.num > 0 && offer.price <= honor) dearest = std::max(dearest, offer.price);
+    if (offer.num > 0 && offer.price <= honor && (!dearest || offer.price > dearest->price)) dearest = &offer;
 
   for (size_t i = 0; i < offers.size(); ++i) {
     const auto& offer = offers[i];
     const bool isLeft = offer.num > 0;
-    const bool isBest = isLeft && dearest > 0 && offer.price == dearest;
-    if (isBest) dearest = 0;
     GoodsCard& card = wrap_.add<GoodsCard>(kCard);
-    card.setLit(isBest);
+    card.setLit(&offer == dearest);
     card.setPosition(kFirst.x + kStep.x * float(i % kColumns), kFirst.y + kStep.y * float(i / kColumns));
     slots_.push_back(&card);
 

@@ -2,6 +2,7 @@
 
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/guide.h"
 #include "game/ui/colors.h"
@@ -68,8 +69,7 @@ void GuidePrizeDlg::showPrizes(const Rewards& prizes, const std::vector<Vec2>& p
     icon.setPosition(0, low + 10);
     icon.setScale(kIcon);
     const double sway = 1.6 + 0.25 * double(i);
-    gift.run(forever(
-        sequence(ease(Ease::SineInOut, rotateTo(sway, 1.6f)), ease(Ease::SineInOut, rotateTo(sway, -1.6f)))));
+    gift.run(Util::toAndFro(rotateTo(sway, 1.6f), rotateTo(sway, -1.6f)));
   }
 }
 

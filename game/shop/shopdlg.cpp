@@ -1,6 +1,7 @@
 #include "game/shop/shopdlg.h"
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
@@ -112,8 +113,7 @@ void ShopDlg::showMore(Node& view) {
   more_->setPosition(isWide ? Vec2{1200, 284} : Vec2{742, 28});
   more_->setZ(6);
   const Vec2 way = isWide ? Vec2{8, 0} : Vec2{0, -6};
-  more_->run(forever(sequence(ease(Ease::SineInOut, moveBy(0.5, way)),
-                              ease(Ease::SineInOut, moveBy(0.5, Vec2{-way.x, -way.y})))));
+  more_->run(Util::toAndFro(moveBy(0.5, way), moveBy(0.5, Vec2{-way.x, -way.y})));
 }
 
 void ShopDlg::onBuySuccess(const Value& reward) {

@@ -6,6 +6,7 @@
 #include "engine/widget/widget.h"
 #include "game/battle/control/controllayer.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -92,8 +93,7 @@ void PubRoleBase::addLook() {
     plate.setPosition(0, (mHeight + 30) * scale);
     plate.add<Sprite>("ui2/pub/" + data.occupation + ".png")
         .setPosition(plate.width() / 2, plate.height() / 2 + 4);
-    plate.run(forever(
-        sequence(ease(Ease::SineInOut, moveBy(0.9, {0, 6})), ease(Ease::SineInOut, moveBy(0.9, {0, -6})))));
+    plate.run(Util::toAndFro(moveBy(0.9, {0, 6}), moveBy(0.9, {0, -6})));
   });
 }
 

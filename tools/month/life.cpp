@@ -19,6 +19,7 @@
 #include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/entry.h"
+#include "game/player/exchange.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
@@ -422,6 +423,9 @@ void Life::learn() {
 }
 
 void Life::spend() {
+  Exchange::drawWhenDue(Exchange::Who::Honour);
+  for (size_t place = 0; place < Exchange::offers(Exchange::Who::Honour).size(); ++place)
+    Exchange::buy(Exchange::Who::Honour, place);
   while (getLotteryJC() > 0 && Lottery::strike(true)) {
   }
   while (getLotteryMC() > 0 && Lottery::strike(false)) {

@@ -8,7 +8,6 @@
 #include "game/growth/bag/equiprequest.h"
 #include "game/growth/forge/forgechoice.h"
 #include "game/player/bag.h"
-#include "game/player/clothes.h"
 #include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/player/wearing.h"

@@ -79,10 +79,7 @@ void PackageItemLayer::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { showCount(); });
 }
 
-void PackageItemLayer::onExit() {
-  Notification::removeAllObservers(*this);
-  tellSlide(false);
-}
+void PackageItemLayer::onExit() { tellSlide(false); }
 
 void PackageItemLayer::tellSlide(bool in) {
   if (in != std::exchange(isIn_, in) && settings_.slides) settings_.slides(in);

@@ -7,7 +7,6 @@
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/playerlevel.h"
-#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 

@@ -1,11 +1,11 @@
 // Advancing: a piece at the top of its grade rises to the next one, for three materials and a price.
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/dlgstrengthend.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -77,8 +77,7 @@ void AdvancePage::showSteps() {
   if (grade >= limit) return;
   Sprite& next = sticks.add<Sprite>("ui/forge/next-stick.png");
   next.setPosition(kStick * float(grade), 0);
-  next.run(
-      forever(sequence(ease(Ease::SineInOut, fadeTo(0.5, 90)), ease(Ease::SineInOut, fadeTo(0.5, 255)))));
+  next.run(Util::toAndFro(fadeTo(0.5, 90), fadeTo(0.5, 255)));
 }
 
 void AdvancePage::showNeeds(bool isTop) {

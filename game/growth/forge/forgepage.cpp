@@ -5,7 +5,6 @@
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"

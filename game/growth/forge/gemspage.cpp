@@ -1,5 +1,6 @@
 // Sockets and gems: a weapon or clothes have up to three sockets, to be drilled, filled and emptied.
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/forge/dlgdighole.h"
@@ -134,9 +135,7 @@ void GemsPage::fillFrame(int socket) {
   Node& gleam = UIUtil::bindWidget(one, "gleam");
   gleam.stopActions();
   gleam.setOpacity(0);
-  if (isChosen)
-    gleam.run(
-        forever(sequence(ease(Ease::SineInOut, fadeTo(0.4, 255)), ease(Ease::SineInOut, fadeTo(0.4, 110)))));
+  if (isChosen) gleam.run(Util::toAndFro(fadeTo(0.4, 255), fadeTo(0.4, 110)));
 }
 
 void GemsPage::xqtouch_handler(int socket) {

@@ -3,6 +3,7 @@
 #include "engine/draw/particles.h"
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/player/currency.h"
 #include "game/player/lottery.h"
@@ -32,8 +33,7 @@ LotteryLayer::LotteryLayer()
   addMusicians();
   for (const char* name : {"denglong_1", "denglong_2"}) {
     Node& lantern = UIUtil::bindWidget(content_, name);
-    lantern.run(
-        forever(sequence(ease(Ease::SineInOut, rotateTo(1.6, 2)), ease(Ease::SineInOut, rotateTo(1.6, -2)))));
+    lantern.run(Util::toAndFro(rotateTo(1.6, 2), rotateTo(1.6, -2)));
   }
   auto petals = Node::make<Particles>("particles/flower.plist");
   petals->setPosition(640, 560);

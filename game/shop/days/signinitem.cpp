@@ -68,9 +68,7 @@ void SignInItem::refresh() {
     stamp.setPosition(middle + Vec2{2, -18});
   }
   if (look.grey) Util::grayCascade(&back, [&](Node& node) { return &node == &day; });
-  if (isToday)
-    back.run(forever(
-        sequence(ease(Ease::SineInOut, scaleTo(0.6, 1.05f)), ease(Ease::SineInOut, scaleTo(0.6, 1)))));
+  if (isToday) back.run(Util::toAndFro(scaleTo(0.6, 1.05f), scaleTo(0.6, 1)));
 }
 
 void SignInItem::showPressed(bool pressed) {

@@ -2,6 +2,7 @@
 
 #include "engine/system/files.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/player/currency.h"
@@ -40,8 +41,7 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   price("num_1", kMoneyLot, kGold);
   price("num_2", kCopperLot, kCream);
   Node& carp = UIUtil::bindWidget(content, "carp");
-  carp.run(forever(
-      sequence(ease(Ease::SineInOut, moveBy(3, {-36, 10})), ease(Ease::SineInOut, moveBy(3, {36, -10})))));
+  carp.run(Util::toAndFro(moveBy(3, {-36, 10}), moveBy(3, {36, -10})));
 }
 
 void DreamDivinationLayer::doJob1() { draw(kCopperLot); }

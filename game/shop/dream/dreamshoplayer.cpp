@@ -1,6 +1,7 @@
 #include "game/shop/dream/dreamshoplayer.h"
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
@@ -56,8 +57,8 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   bubble.setName("bubble");
   bubble.setCascade(true);
   bubble.setPosition(at);
-  bubble.run(forever(sequence(ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7})),
-                              ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})))));
+  bubble.run(Util::toAndFro(moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7}),
+                            moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})));
 
   Widget& touch = bubble.add<Widget>();
   touch.setSize({140, 140});

@@ -6,6 +6,7 @@
 #include "engine/base/clock.h"
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
@@ -49,8 +50,7 @@ void MusicEnjoyLayer::addLife() {
               {.skeleton = "spine/lvqi", .animation = "pluck", .size = 1.88f});
   const auto sway = [this](const char* name, double seconds, Vec2 way) {
     UIUtil::bindWidget(*contentnode, name)
-        .run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, way)),
-                              ease(Ease::SineInOut, moveBy(seconds, {-way.x, -way.y})))));
+        .run(Util::toAndFro(moveBy(seconds, way), moveBy(seconds, {-way.x, -way.y})));
   };
   sway("listeners", 1.7, {4, 9});
   sway("lotus", 2.6, {6, 3});

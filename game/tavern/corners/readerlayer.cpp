@@ -4,6 +4,7 @@
 
 #include "engine/scene/director.h"
 #include "engine/system/store.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/online/dataeye.h"
@@ -42,8 +43,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   bindWidget<Panel>(*layout, "swallowlayer").onClick([this] { showDir(false); });
   text_ = &bindWidget<ListView>(*contentnode, "text");
   ferry_ = &bindWidget(*contentnode, "ferry");
-  ferry_->run(
-      forever(sequence(ease(Ease::SineInOut, rotateTo(1.8, 2)), ease(Ease::SineInOut, rotateTo(1.8, -2)))));
+  ferry_->run(Util::toAndFro(rotateTo(1.8, 2), rotateTo(1.8, -2)));
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { removeFromParent(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_next", [this] { goNext(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_pre", [this] { goPre(); });

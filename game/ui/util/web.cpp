@@ -1,6 +1,5 @@
 #include "game/ui/util/web.h"
 
-#include "engine/scene/director.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
@@ -28,9 +27,7 @@ void openPage(std::string_view setting) {
 }
 
 void openOnTop(const char* screen) {
-  transitionLoading([screen] {
-    if (Scene* scene = director().running()) Screens::openOn(*scene, depth::kLevelUp, screen);
-  });
+  transitionLoading([screen] { Screens::openAbove(depth::kLevelUp, screen); });
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
