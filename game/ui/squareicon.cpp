@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/director.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/player/bag.h"
@@ -167,16 +166,15 @@ New<SquareIcon> UIUtil::createIconItem(const ItemId& id, int64_t count, const Ic
 }
 
 void UIUtil::showItemDetail(const Node& icon, const ItemId& id, const SaveRecord* owner) {
-  Scene* scene = director().running();
   const bool isMaterial = PackageDataManager::isMat(id) || id.isSoul();
-  if (!scene || (!id.isEquip() && !isMaterial)) return;
+  if (!id.isEquip() && !isMaterial) return;
   const float left = icon.worldBox().x;
   const float x = left < kScreen.width / 2 ? left + 128 : left - 368;
   ScreenArguments arguments{{"id", id.text()}, {"pos", Value::Map{{"x", x}, {"y", isMaterial ? 540 : 630}}}};
   if (isMaterial) arguments.data.set("isPackage", false);
   if (owner && !isMaterial) arguments.data.set("gdata", owner->write());
-  Screens::openOn(*scene, depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
-                  arguments);
+  Screens::openAbove(depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
+                     arguments);
 }
 
 }  // namespace game

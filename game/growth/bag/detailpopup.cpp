@@ -72,8 +72,7 @@ void DetailPopup::toggleLock(const Weak<IconEquipItem>& cell) {
 
 void DetailPopup::goToForge(int page, std::function<void()> leave) {
   UIUtil::transitionLoading([page, id = id.text(), leave = guarded(*this, std::move(leave))]() mutable {
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, 0, "app.layer.StrengthAllLayer", {{"index", page}, {"itemId", id}});
+    Screens::openAbove(0, "app.layer.StrengthAllLayer", {{"index", page}, {"itemId", id}});
     leave();
   });
 }

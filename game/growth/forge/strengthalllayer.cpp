@@ -11,7 +11,6 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
-#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -179,8 +178,7 @@ void StrengthAllLayer::updateTab(int index) {
 }
 
 void StrengthAllLayer::explain() {
-  if (RootScene* scene = RootScene::running())
-    Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
+  Screens::openAbove(depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
 }
 
 void StrengthAllLayer::updateLeftArea() { pages_[size_t(choice.page() - 1)]->show(); }

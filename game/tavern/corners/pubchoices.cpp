@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kRow = 58;
 
-void openOnScene(const char* screen) { Screens::openOn(*director().running(), depth::kUILayer, screen); }
+void openOnScene(const char* screen) { Screens::openAbove(depth::kUILayer, screen); }
 
 }  // namespace
 

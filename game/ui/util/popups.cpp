@@ -12,18 +12,15 @@ namespace game::UIUtil {
 using namespace engine;
 
 void showObtains(const Rewards& rewards) {
-  if (Scene* scene = director().running())
-    Screens::openOn(*scene, depth::kDetail, "app.layer.ObtainLayer",
-                    {{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(rewards)}});
+  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer",
+                     {{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(rewards)}});
 }
 
 void showRank(const Rewards& rewards, int rank, std::function<void()> closed) {
   Value::Map result{{"rewards", toValue(rewards)}};
   if (rank > 0) result.emplace_back("rank", rank);
   ScreenArguments arguments{{"type", ObtainLayer::DLG_TYPE_JJC}, {"data", std::move(result)}};
-  if (Scene* scene = director().running())
-    Screens::openOn(*scene, depth::kDetail, "app.layer.ObtainLayer",
-                    arguments.on("callback", std::move(closed)));
+  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", arguments.on("callback", std::move(closed)));
 }
 
 Node* showTimeLimitResult(Node& target, const ScreenArguments& result) {
