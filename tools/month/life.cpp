@@ -19,6 +19,7 @@
 #include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/entry.h"
+#include "game/player/exchange.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
@@ -50,7 +51,6 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
 constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
@@ -194,8 +194,8 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   if (!row || row->ally) return;
   PlayerDataManager::onExpAdd(row->exp);
   addCoin(row->coin);
-  EventPointMgr::addValue(kEnemyKilled);
-  if (row->type == kBoss) EventPointMgr::addValue(kBossKilled);
+  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
+  if (row->type == kBoss) EventPointMgr::addValue(EventPointMgr::kBossBeaten);
   const int type = row->type == kElite ? kElites : kMobs;
   setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
   if (main == 0) return;
@@ -283,7 +283,7 @@ void Life::playTrial() {
   } else {  // each who falls leaves something
     for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
   }
-  EventPointMgr::addValue(kTrialWon);
+  EventPointMgr::addValue(EventPointMgr::kTrialWon);
   ++today_.won;
 }
 
@@ -423,6 +423,9 @@ void Life::learn() {
 }
 
 void Life::spend() {
+  Exchange::drawWhenDue(Exchange::Who::Honour);
+  for (size_t place = 0; place < Exchange::offers(Exchange::Who::Honour).size(); ++place)
+    Exchange::buy(Exchange::Who::Honour, place);
   while (getLotteryJC() > 0 && Lottery::strike(true)) {
   }
   while (getLotteryMC() > 0 && Lottery::strike(false)) {

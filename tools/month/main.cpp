@@ -97,9 +97,9 @@ void live(const Options& o) {
   Life life(o.habits);
   life.begin();
   const std::vector<std::pair<const char*, int>> heads = {
-      {"day", 4},    {"level", 6}, {"stage", 6}, {"fights", 7}, {"won", 4},    {"weapon", 7}, {"clothes", 8},
-      {"attack", 7}, {"life", 6},  {"power", 7}, {"tower", 6},  {"rank", 5},   {"copper", 8}, {"in", 8},
-      {"out", 8},    {"money", 6}, {"bag", 4},   {"tasks", 6},  {"points", 7}, {"vip", 4}};
+      {"day", 4},    {"level", 6}, {"stage", 6},  {"fights", 7}, {"won", 4},   {"weapon", 7}, {"clothes", 8},
+      {"attack", 7}, {"life", 6},  {"power", 7},  {"tower", 6},  {"rank", 5},  {"copper", 8}, {"in", 8},
+      {"out", 8},    {"money", 6}, {"honour", 7}, {"bag", 4},    {"tasks", 6}, {"points", 7}, {"vip", 4}};
   for (const auto& [head, width] : heads) std::printf("%s", cell(head, width).c_str());
   std::printf("\n");
   for (int day = 1; day <= o.days; ++day) {
@@ -124,6 +124,7 @@ void live(const Options& o) {
         number(double(t.copperIn)),
         number(double(t.copperOut)),
         number(double(getMoney())),
+        number(double(getHonor())),
         number(PackageDataManager::getCount()),
         number(t.tasks),
         number(double(getAchieveValue())),

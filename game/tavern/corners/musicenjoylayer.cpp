@@ -20,7 +20,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kHeard = 10023;  // what tasks count
 constexpr double kFurthest = 98;
 constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all strings end
 
@@ -32,7 +31,7 @@ MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   addLife();
   refreshMusicList();
   DataEye::eventStat("进入音乐界面");
-  EventPointMgr::addValue(kHeard);
+  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
 }
 
 void MusicEnjoyLayer::onEnter() { audio::pauseMusic(); }

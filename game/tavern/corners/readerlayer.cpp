@@ -23,8 +23,8 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kChapters = 27, kRead = 10021;  // what tasks count
-constexpr float kTongue = 22;                 // hangs out of the slip of the chapter that is read
+constexpr int kChapters = 27;
+constexpr float kTongue = 22;  // hangs out of the slip of the chapter that is read
 constexpr float kScrolled = 100, kPulled = 70;
 constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
 constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
@@ -59,7 +59,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   buildDir();
   setNovelContent(place().per);
   onFrame([this](double) { follow(); });
-  EventPointMgr::addValue(kRead);
+  EventPointMgr::addValue(EventPointMgr::kNovelRead);
 }
 
 void ReaderLayer::standUp() {

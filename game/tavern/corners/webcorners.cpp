@@ -12,7 +12,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kComic = 10022, kMusic = 10023;               // what tasks count
 constexpr const char* kStories[] = {"story_1", "story_2"};  // settings with the pages' addresses
 
 }  // namespace
@@ -41,7 +40,7 @@ void WebCorner::btn_back_handler() {
 
 ComicEnjoyLayer::ComicEnjoyLayer() : WebCorner(CfgMgr::getConfig("comic")) {
   DataEye::eventStat("进入漫画界面");
-  EventPointMgr::addValue(kComic);
+  EventPointMgr::addValue(EventPointMgr::kComicRead);
 }
 
 PubGameForumLayer::PubGameForumLayer() : WebCorner(GameDataMgr::getSwitch("forumaddress")) {}
@@ -69,7 +68,7 @@ void PubStoryReaderLayer::turn(int step) {
 MusicEnjoyLayer_webview::MusicEnjoyLayer_webview() : WebCorner(CfgMgr::getConfig("musicplayer")) {
   DataEye::eventStat("进入音乐界面");
   audio::pauseMusic();
-  EventPointMgr::addValue(kMusic);
+  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
 }
 
 void MusicEnjoyLayer_webview::onExit() {

@@ -19,7 +19,6 @@
 namespace game::UIUtil {
 using namespace engine;
 namespace {
-constexpr int kReader = 10021, kComic = 10022;  // what tasks count
 
 // The pages' addresses are settings; one without is not open yet.
 void openPage(std::string_view setting) {
@@ -52,7 +51,7 @@ void jumpToBrowser(std::string_view address) {
 
 void showComic() {
   if (!checkNetwork()) return;
-  EventPointMgr::addValue(kComic);
+  EventPointMgr::addValue(EventPointMgr::kComicRead);
   gameDispatcher("REFRESH_TASK_DLG");
   openPage("comic");
 }
@@ -63,7 +62,7 @@ void showReader() {
   if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
   openPage("reader");
   DataEye::eventStat("进入小说界面");
-  EventPointMgr::addValue(kReader);
+  EventPointMgr::addValue(EventPointMgr::kNovelRead);
 }
 
 void showMusic() {
