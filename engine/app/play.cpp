@@ -73,7 +73,7 @@ struct Play::Impl {
 
   Script script;
   Renderer& renderer;
-  std::string pictures, message;
+  std::string file, pictures, message;
   size_t at = 0;
   bool failed = false;
   double time = 0, most = 600, patience = 30;
@@ -82,7 +82,8 @@ struct Play::Impl {
   int phase = 0;
   Vec2 from, to;
 
-  Impl(Renderer& r, std::string p) : renderer(r), pictures(std::move(p)) {}
+  Impl(std::string f, Renderer& r, std::string p)
+      : script(readScript(f)), renderer(r), file(std::move(f)), pictures(std::move(p)) {}
 
   void fail(const std::string& place, const std::string& text) {
     if (failed) return;
@@ -394,9 +395,8 @@ std::string Play::Impl::fault() const {
 }
 
 Play::Play(std::string file, Renderer& renderer, std::string pictures)
-    : impl_(std::make_unique<Impl>(renderer, std::move(pictures))) {
+    : impl_(std::make_unique<Impl>(std::move(file), renderer, std::move(pictures))) {
   Impl& p = *impl_;
-  p.script = readScript(file);
   if (const std::string fault = p.fault(); !fault.empty()) {
     p.fail("", fault);
     return;
@@ -429,12 +429,12 @@ bool Play::step(double seconds) {
     if (!p.failed) return true;
   }
   if (p.failed && p.renderer.mode() != RenderMode::Blind && !lines.empty()) {
-    const std::string name = std::filesystem::path(lines[0].file).stem().string() + ".failed";
+    const std::string name = std::filesystem::path(p.file).stem().string() + ".failed";
     if (p.picture(name))
       p.message += "\n  the screen then: " + (std::filesystem::path(p.pictures) / (name + ".png")).string();
   }
   if (!p.failed && p.message.empty())
-    p.message = lines[0].file + ": " + std::to_string(lines.size()) + " steps in " +
+    p.message = p.file + ": " + std::to_string(lines.size()) + " steps in " +
                 numberText(std::round(p.time * 10) / 10) + " s of game time";
   return false;
 }

@@ -20,7 +20,7 @@
 //   print save.asset
 //   shot forge                     # build/shots/forge.png
 //   do pay.fail                    # a command that the game offers, see addCommand
-//   include login.play
+//   include steps/guest.play       # those steps, in this place
 //
 // Steps that need a widget wait until it can be pressed.
 // It ends with 1 at the first expectation that isn't met, naming its line and what was there instead.

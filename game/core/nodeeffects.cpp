@@ -108,6 +108,10 @@ void blurAction(Node& sprite, double seconds, float from, float to, std::functio
   sprite.run(onFinished ? sequence(blur, call(std::move(onFinished))) : blur);
 }
 
+Action toAndFro(Action there, Action back) {
+  return forever(sequence(ease(Ease::SineInOut, std::move(there)), ease(Ease::SineInOut, std::move(back))));
+}
+
 Action JumpPrompt() { return forever(sequence(jumpBy(1, {0, 0}, 20, 4), delay(1))); }
 
 void startBoxPrompt(Node* node) {

@@ -47,7 +47,8 @@ engine::New<Node> getBlurSpriteByNodes(const std::vector<Node*>& nodes);
 void blurAction(Node& sprite, double seconds, float from, float to,
                 std::function<void()> onFinished = nullptr);
 
-engine::Action JumpPrompt();      // hops in place for ever
+engine::Action toAndFro(engine::Action there, engine::Action back);  // softly, for ever
+engine::Action JumpPrompt();                                         // hops in place for ever
 void startBoxPrompt(Node* node);  // shakes for ever; stopBoxPrompt puts it back
 void stopBoxPrompt(Node* node);
 // The call is lost when the target leaves first; without one the running scene is the target.

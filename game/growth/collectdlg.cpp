@@ -1,7 +1,7 @@
 #include "game/growth/collectdlg.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
 
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"

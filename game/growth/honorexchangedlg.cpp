@@ -6,8 +6,8 @@
 #include "game/player/currency.h"
 #include "game/player/exchange.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/iconequipitem.h"
-#include "game/ui/pricerow.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
@@ -38,8 +38,7 @@ HonorExchangeDlg::HonorExchangeDlg()
   officer_->setScale(-1.3f, 1.3f);  // looks to the goods
   officer_->setSlotPicture("weapon_1", "ui/merit/drumstick.png");
   officer_->setAnimation("daiji", true);
-  initShopItems();
-  updateUI();
+  refreshShopData();
 }
 
 void HonorExchangeDlg::onEnter() {
@@ -65,18 +64,15 @@ void HonorExchangeDlg::initShopItems() {
   slots_.clear();
   const auto& offers = Exchange::offers(kHonour);
   const int64_t honor = GameDataMgr::getHonor();
-  int64_t dearest = 0;  // of those that she can pay: its card is red
+  const ShopPart::Offered* dearest = nullptr;  // of those that she can pay: its card is red
   for (const auto& offer : offers)
-    if (offer.num > 0 && offer.price <= honor) dearest = std::max(dearest, offer.price);
+    if (offer.num > 0 && offer.price <= honor && (!dearest || offer.price > dearest->price)) dearest = &offer;
 
   for (size_t i = 0; i < offers.size(); ++i) {
     const auto& offer = offers[i];
     const bool isLeft = offer.num > 0;
-    const bool isBest = isLeft && dearest > 0 && offer.price == dearest;
-    if (isBest) dearest = 0;
-    Image& card = wrap_.add<Image>(isBest ? "ui/stall/goods-on.png" : "ui/stall/goods.png");
-    card.setSize(kCard);
-    card.setAnchor(0.5f, 0.5f);
+    GoodsCard& card = wrap_.add<GoodsCard>(kCard);
+    card.setLit(&offer == dearest);
     card.setPosition(kFirst.x + kStep.x * float(i % kColumns), kFirst.y + kStep.y * float(i / kColumns));
     slots_.push_back(&card);
 
@@ -91,22 +87,14 @@ void HonorExchangeDlg::initShopItems() {
     icon.setEnabled(isLeft);
 
     if (!isLeft) {
-      Label& soldOut = card.add<Label>("售罄", 28.f);
+      Label& soldOut = UIUtil::write(card, "售罄", {kCard.width / 2, 32}, 28, kCream);
       soldOut.setName("sold_" + std::to_string(i + 1));
-      soldOut.setColor(kCream);
       soldOut.setOutline(3, kInk);
-      soldOut.setAnchor(0.5f, 0.5f);
-      soldOut.setPosition(kCard.width / 2, 32);
       continue;
     }
-    Button& buy = card.add<Button>("ui/stall/price.png", "ui/stall/price-down.png");
-    buy.setName("btn_buy_" + std::to_string(i + 1));
-    buy.setSize({150, 50});
-    buy.setAnchor(0.5f, 0.5f);
-    buy.setPosition(kCard.width / 2, 32);
-    buy.onClick([this, i] { buy_handler(i); });
-    PriceRow& price = buy.add<PriceRow>(Reward{ItemId(GameDataMgr::ID_GX), offer.price}, 24.f);
-    price.setPosition(82, 25);
+    card.tag().setName("btn_buy_" + std::to_string(i + 1));
+    card.tag().setPrice({GameDataMgr::ID_GX, offer.price});
+    card.tag().onClick([this, i] { buy_handler(i); });
   }
 }
 

@@ -2,9 +2,9 @@
 
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -34,7 +34,7 @@ GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& 
   Text& words = UIUtil::bindWidget<Text>(*contentnode, "title");
   words.setText(title);
   constexpr float kWidest = 450;  // between the banner's ornaments
-  words.setScale(std::min(1.f, kWidest / std::max(words.width(), 1.f)));
+  UIUtil::narrow(words, kWidest);
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { this->sure(); });
   sure.setText(caption);
   sure.setY(button);
@@ -68,8 +68,7 @@ void GuidePrizeDlg::showPrizes(const Rewards& prizes, const std::vector<Vec2>& p
     icon.setPosition(0, low + 10);
     icon.setScale(kIcon);
     const double sway = 1.6 + 0.25 * double(i);
-    gift.run(forever(
-        sequence(ease(Ease::SineInOut, rotateTo(sway, 1.6f)), ease(Ease::SineInOut, rotateTo(sway, -1.6f)))));
+    gift.run(Util::toAndFro(rotateTo(sway, 1.6f), rotateTo(sway, -1.6f)));
   }
 }
 

@@ -81,8 +81,8 @@ void MainEnterScene::enterPopups() {
   if (switches().IS_SDK_TEST) GameDataMgr::setGuide(kTutorialOver);
 
   bool taken = false;
-  const bool names = GameDataMgr::record().isAccountbundle && !GameDataMgr::isRename() &&
-                     !switches().CONFIG_GOV_REVIEW && Screens::knows("app.layer.RenameDlg");
+  const bool names =
+      GameDataMgr::record().isAccountbundle && !GameDataMgr::isRename() && !switches().CONFIG_GOV_REVIEW;
   Node* dialog = names ? Screens::openOn(*this, depth::kTopBar, "app.layer.RenameDlg") : nullptr;
   if (dialog) {  // one thing after the other
     dialog->atExit(guarded(*this, [this] {
@@ -147,14 +147,12 @@ bool MainEnterScene::addGuide() {
 // One at a time, and only while nothing else is open: who is about to go on isn't held up.
 void MainEnterScene::offerPack() {
   if (topWindow() != this) return;
-  if (StageMgr::isNewest(1, 9) && Screens::knows("app.layer.firstrechargeDlg") && mark(22) &&
-      !PlayerDataManager::getOnsaleStatus("2202")) {
+  if (StageMgr::isNewest(1, 9) && mark(22) && !PlayerDataManager::getOnsaleStatus("2202")) {
     addUILayer("app.layer.firstrechargeDlg");
     return DataEye::remainsStat("onsale_show_after_1_8");
   }
   static bool IS_MAIN_98DLG_SHOWED = false;
-  if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204") &&
-      Screens::knows("app.layer.Onsale98Dlg")) {
+  if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204")) {
     IS_MAIN_98DLG_SHOWED = true;
     return void(Screens::open("app.layer.Onsale98Dlg"));
   }

@@ -99,7 +99,6 @@ void MainEnterScene::init() {
     for (const char* line : {"抵制不良游戏 拒绝盗版游戏 注意自我保护 谨防受骗上当",
                              "适度游戏益脑 沉迷游戏伤身 合理安排时间 享受健康生活"}) {
       Label& text = add<Label>(line, 20.f, Label::kTextFont);
-      text.setAnchor(0.5f, 0.5f);
       text.setPosition(670, y);
       text.setOutline();
       y -= 30;
@@ -142,7 +141,7 @@ void MainEnterScene::showStartButton() {
   constexpr float kPlate = 200;  // of the stroke below it, without its dry ends
   Text& newest = UIUtil::bindWidget<Text>(*contentNode, "txt_newest");
   newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
-  newest.setScale(std::min(1.f, kPlate / std::max(newest.width(), 1.f)));
+  UIUtil::narrow(newest, kPlate);
 }
 
 // --- the three lists ---
@@ -233,7 +232,6 @@ void MainEnterScene::onEnter() {
   fillLists();
 
   auto bar = Node::make<RoleTopBar>();
-  bar->setName("topbar");
   bar->setPosition(kScreen.width / 2, kScreen.height);
   topbar = &addChild(std::move(bar), depth::kTopBar);
   showPassTip();

@@ -29,6 +29,7 @@ class MainEnterScene : public RootScene {
 
   engine::Node* addUILayer(std::string_view name, const ScreenArguments& arguments = {}) override;
   bool addToTopBar(BaseLayer& layer) override;
+  engine::Node* topBar() override { return topbar; }
   bool pressBackButton() override;
   void setTopBarType(int type);
   void updateRole();  // dressed anew in what is worn

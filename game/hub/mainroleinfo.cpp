@@ -1,7 +1,6 @@
 #include "game/hub/mainroleinfo.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/utf8.h"
 #include "game/core/gametime.h"
@@ -14,6 +13,7 @@
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -65,9 +65,7 @@ void MainRoleInfo::onEnter() {
 
 void MainRoleInfo::tick() {
   if (GameDataMgr::getVit() >= GameDataMgr::getVitMax()) return countdown->setText("00:00");
-  const double point = GameDataMgr::getVitRecoverTime();
-  const double past = Util::getCurTime() - GameDataMgr::record().vitTime;
-  countdown->setText(Util::getTimeFormat(std::ceil(std::clamp(point - past, 0.0, point))));
+  countdown->setText(Util::getTimeFormat(GameDataMgr::getVitRemains()));
 }
 
 void MainRoleInfo::updateUI() {
@@ -115,7 +113,7 @@ void MainRoleInfo::refreshView() {
 // Long ones become smaller rather than run into the buttons.
 void MainRoleInfo::showName(std::string_view name) {
   txt_name->setText(name);
-  txt_name->setScale(std::min(1.f, kNameWidth / std::max(txt_name->width(), 1.f)));
+  UIUtil::narrow(*txt_name, kNameWidth);
 }
 
 }  // namespace game

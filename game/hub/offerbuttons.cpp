@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/random.h"
-#include "engine/scene/director.h"
 #include "game/core/notification.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/switches.h"
@@ -33,9 +32,7 @@ constexpr Pack kPacks[] = {{"2201", "ui_xiangyun", "app.layer.OnsaleCheapDlg"},
                            {"2204", "ui_shenhua", "app.layer.Onsale98Dlg"}};
 
 std::function<void()> openAbove(const char* dialog) {
-  return [dialog] {
-    if (Scene* scene = director().running()) Screens::openOn(*scene, depth::kLevelUp, dialog);
-  };
+  return [dialog] { Screens::openAbove(depth::kLevelUp, dialog); };
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ void RoleTopBar::onEnter() {
     bool& shown = GameDataMgr::session().isSignPoped;
     if (notice["num"].number() <= 0 || shown || !GameDataMgr::getGuide(3003)) return;
     Scene* scene = director().running();
-    if (!Screens::knows("app.layer.SignInDlg") || scene->topWindow() != scene) return;
+    if (scene->topWindow() != scene) return;
     shown = true;
     Screens::open("app.layer.SignInDlg");
   });

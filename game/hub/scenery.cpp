@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/core/nodeeffects.h"
 #include "game/ui/csbloader.h"
 
 namespace game {
@@ -26,8 +27,7 @@ void Scenery::init() {
     if (!node.name().starts_with("lantern")) return;
     const double swing = 1.5 + 0.25 * std::fmod(phase, 3);
     node.setRotation(-5);
-    node.run(sequence(delay(phase * 0.37), forever(sequence(ease(Ease::SineInOut, rotateTo(swing, 5)),
-                                                            ease(Ease::SineInOut, rotateTo(swing, -5))))));
+    node.run(sequence(delay(phase * 0.37), Util::toAndFro(rotateTo(swing, 5), rotateTo(swing, -5))));
     phase += 1;
   });
 

@@ -7,7 +7,6 @@
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
 #include "game/player/session.h"
-#include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -29,8 +28,7 @@ std::string numbered(const char* stem, int round, size_t number) {
 }  // namespace
 
 ChallengeLayer::ChallengeLayer(const ScreenArguments& arguments)
-    : ModeLayer("ui2/ChallengeLayer_za2.csb", "root") {
-  CsbLoader::playCsbEffect(*this, "ui2/arenaground.csb", Vec2{}, {}, true)->setZ(-1);
+    : ModeLayer("ui2/ChallengeLayer_za2.csb", "root", "ui2/arenaground.csb") {
   for (int round = 1; round <= kRounds; ++round)
     for (size_t number = 1; number <= kPlaces[round - 1]; ++number) {
       Node& place = UIUtil::bindWidget(page_, numbered("c", round, number)).add<Node>();

@@ -10,7 +10,6 @@
 #include "game/player/competition.h"
 #include "game/player/enemies.h"
 #include "game/player/tower.h"
-#include "game/ui/csbloader.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
@@ -29,8 +28,8 @@ float sizeOf(const std::string& id) {
 
 }  // namespace
 
-ChallengeRegisterLayer::ChallengeRegisterLayer() : ModeLayer("ui2/ChallengeRegisterLayer_za2.csb", "root") {
-  CsbLoader::playCsbEffect(*this, "ui2/arenaground.csb", Vec2{}, {}, true)->setZ(-1);
+ChallengeRegisterLayer::ChallengeRegisterLayer()
+    : ModeLayer("ui2/ChallengeRegisterLayer_za2.csb", "root", "ui2/arenaground.csb") {
   showChampion();
   press("register_btn", [this] { askForTicket(); });
   press("btn_rule", [this] { showText("tips_wdh_left.txt"); });

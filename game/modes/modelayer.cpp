@@ -11,8 +11,9 @@
 namespace game {
 using namespace engine;
 
-ModeLayer::ModeLayer(std::string_view layout, std::string_view page)
+ModeLayer::ModeLayer(std::string_view layout, std::string_view page, std::string_view ground)
     : page_(UIUtil::bindWidget(addChild(CsbLoader::createNode(layout)), page)) {
+  if (!ground.empty()) CsbLoader::playCsbEffect(*this, ground, Vec2{}, {}, true)->setZ(-1);
   listenTouch({});
 }
 

@@ -14,8 +14,8 @@ class ModeLayer : public MainEnterSceneLayer {
   void onEnter() override;
 
  protected:
-  // `page` is the node of the layout that holds everything.
-  ModeLayer(std::string_view layout, std::string_view page);
+  // `page` is the node of the layout that holds everything; `ground` another layout, which lives behind it.
+  ModeLayer(std::string_view layout, std::string_view page, std::string_view ground = "");
 
   virtual void showCounts() {}  // what each day brings: written again when the next one begins
   void press(std::string_view button, std::function<void()> act);

@@ -12,7 +12,6 @@
 #include "game/player/entry.h"
 #include "game/player/offers.h"
 #include "game/player/rewards.h"
-#include "game/ui/csbloader.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
@@ -61,8 +60,7 @@ void OfferLayerItem::onSelect() {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
 }
 
-OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode") {
-  CsbLoader::playCsbEffect(*this, "ui2/board.csb", Vec2{}, {}, true)->setZ(-1);
+OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode", "ui2/board.csb") {
   press("btn_help", [this] { showText("tips_offer.txt"); });
   press("btn_honor", [] { Screens::open("app.layer.HonorExchangeDlg"); });
   press("btn_refresh", [this] { onRefreshClicked(); });
@@ -76,7 +74,7 @@ OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode") {
       UIUtil::bindWidget(page_, hidden).setVisible(false);
   if (switches().DEBUG_USER) setRemainsOfferTime(getMaxRemainsOfferTime());
   checkTime();
-  showCards();
+  refreshItem();
   const auto open = std::ranges::find(cards_, 0, [](const OfferLayerItem* card) { return card->cfg.status; });
   if (open != cards_.end()) (*open)->onSelect();
 }
@@ -86,7 +84,7 @@ void OfferLayer::showCounts() {
                          std::to_string(getMaxRemainsOfferTime()) + ")");
 }
 
-void OfferLayer::showCards() {
+void OfferLayer::refreshItem() {
   Node& board = UIUtil::bindWidget(page_, "cards");
   board.removeChildren();
   cards_.clear();
@@ -113,7 +111,7 @@ void OfferLayer::selected(OfferLayerItem& item) {
 void OfferLayer::checkTime() {
   const ClockVerdict clock = TimeUtil::checkServerTime();
   if (clock.code != 1) return;
-  if (renewOffers(clock.time) && !cards_.empty()) showCards();
+  if (renewOffers(clock.time) && !cards_.empty()) refreshItem();
   countdown_->runTo(getNextOfferTime(), "", [this] { checkTime(); });
 }
 
@@ -123,7 +121,7 @@ void OfferLayer::onRefreshClicked() {
                .surefunc =
                    [this] {
                      if (!buyNewOffers()) return UIUtil::askCharge(ID_YB);
-                     showCards();
+                     refreshItem();
                      checkTime();
                    },
                .type = "RESET_ATTR"},

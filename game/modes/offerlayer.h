@@ -30,10 +30,9 @@ class OfferLayer : public ModeLayer {
 
  private:
   void showCounts() override;
-  void showCards();
+  void refreshItem();
   void selected(OfferLayerItem& item);
   void checkTime();
-  void refreshItem();
   void onRefreshClicked();
   void onForward();
 

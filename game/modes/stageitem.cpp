@@ -98,12 +98,10 @@ void StageItem::updateLook() {
     part(name).setVisible(isLit);
   }
   Node& wave = part("wave");
-  const float size = 1;
-  wave.setScale(size);
+  wave.setScale(1);
   wave.setOpacity(255);
   if (isLit) {
-    wave.run(
-        forever(sequence(together(scaleTo(2, 2.5f), fadeOut(2)), together(scaleTo(0, size), fadeIn(0)))));
+    wave.run(forever(sequence(together(scaleTo(2, 2.5f), fadeOut(2)), together(scaleTo(0, 1), fadeIn(0)))));
     part("light").run(forever(rotateBy(2, -360)));
   }
   updateLightColor();

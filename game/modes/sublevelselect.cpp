@@ -22,6 +22,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 #include "game/ui/vtext.h"
@@ -33,6 +34,11 @@ namespace {
 constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
 constexpr double kTurn = 0.3;
+
+void showTopBar(bool on) {
+  RootScene* scene = RootScene::running();
+  if (Node* bar = scene ? scene->topBar() : nullptr) bar->setVisible(on);
+}
 
 }  // namespace
 
@@ -82,13 +88,13 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
 
 void SubLevelSelect::onEnter() {
   BaseLayer::onEnter();
-  if (Node* bar = parent() ? parent()->child("topbar") : nullptr) bar->setVisible(false);
+  showTopBar(false);
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Stages);
   Notification::addListener(*this, "qianwang", [this](const Value&) { go(); });
 }
 
 void SubLevelSelect::onExit() {
-  if (Node* bar = parent() ? parent()->child("topbar") : nullptr) bar->setVisible(true);
+  showTopBar(true);
   arguments_.call("closed");
   BaseLayer::onExit();
 }
@@ -178,7 +184,7 @@ void SubLevelSelect::askRecord() {
         if (ranking["error_code"].integer() != 1 || asked != sub_ || all.empty()) return;
         UIUtil::bindWidget<Text>(info_, "jjpz_record_num").setText(std::to_string(all[0]["value"].integer()));
         Text& name = UIUtil::bindWidget<Text>(info_, "jjpz_record_name");
-        name.setText(all[0]["name"].text());
+        name.setText(Util::stringsub(all[0]["name"].text(), 12));
         name.setX(UIUtil::bindWidget(info_, "jjpz_record_num").box().right() + 14);
       },
       list);

@@ -10,7 +10,6 @@
 #include "game/player/currency.h"
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
-#include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -43,10 +42,9 @@ void TimeLimitMapItem::freshUI() {
 }
 
 TimeLimitMapLayer::TimeLimitMapLayer(const ScreenArguments& arguments)
-    : ModeLayer("ui2/TimeLimitMap.csb", "contentnode"),
+    : ModeLayer("ui2/TimeLimitMap.csb", "contentnode", "ui2/board.csb"),
       tag_(arguments["tag"].text()),
       list_(UIUtil::bindWidget<ListView>(page_, "list")) {
-  CsbLoader::playCsbEffect(*this, "ui2/board.csb", Vec2{}, {}, true)->setZ(-1);
   arguments.call("callback");
   const Trials::Trial* known = Trials::find(tag_);
   const Trials::Trial& trial = known ? *known : Trials::trialOf("");

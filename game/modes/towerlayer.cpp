@@ -110,10 +110,7 @@ void TowerLayer::showGuards() {
       Sprite& element = one.add<Sprite>("ui/main/zur-touxiang-" + std::to_string(guard.attr) + ".png");
       element.setPosition(42, 138);
     }
-    Label& name = one.add<Label>(guard.name, 22.f);
-    name.setAnchor(0.5f, 0.5f);
-    name.setY(24);
-    name.setColor(kInk);
+    UIUtil::write(one, guard.name, {0, 24}, 22, kInk);
 
     if (i >= std::size(kWindows)) continue;
     const Character* model = CfgMgr::getCharacter().find(guard.model);
@@ -145,9 +142,7 @@ void TowerLayer::onResetClicked() {
 
 void TowerLayer::onResetBack() {
   audio::playSound(AudioUtil::sound.at(kClick));
-  GameDataMgr::setTowerLevel(1);
-  GameDataMgr::addTowerReset();
-  GameDataMgr::save();
+  if (!GameDataMgr::resetTower()) return;
   updateTowerInfo();
   updateResetTimeShow();
   DataEye::eventStat("通天塔重置");

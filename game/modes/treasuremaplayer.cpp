@@ -13,7 +13,6 @@
 #include "game/player/currency.h"
 #include "game/player/entry.h"
 #include "game/player/session.h"
-#include "game/ui/csbloader.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -46,8 +45,8 @@ TreasureMapItem::TreasureMapItem(const TreasureMap& row) : Poster("ui2/TreasureM
 }
 
 TreasureMapLayer::TreasureMapLayer(const ScreenArguments& arguments)
-    : ModeLayer("ui2/TreasureMap.csb", "contentnode"), list_(UIUtil::bindWidget<ListView>(page_, "list")) {
-  CsbLoader::playCsbEffect(*this, "ui2/board.csb", Vec2{}, {}, true)->setZ(-1);
+    : ModeLayer("ui2/TreasureMap.csb", "contentnode", "ui2/board.csb"),
+      list_(UIUtil::bindWidget<ListView>(page_, "list")) {
   arguments.call("callback");
   for (const char* hidden : {"btn_left", "btn_right"})
     UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(page_, hidden), false);

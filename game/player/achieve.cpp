@@ -163,24 +163,29 @@ int64_t getAchieveOverValue(int type) {
 void addAchieveValue(int64_t num) { record().achieveValue += num; }
 int64_t getAchieveValue(const SaveRecord& userdata) { return userdata.achieveValue; }
 
-int getAchieveRewardToTake() {
+std::vector<int> getOpenAchieveRewards(double points) {
+  std::vector<int> open;
   const std::vector<int>& taken = getStatusAchieveValue();
   for (int row = 1; row <= std::ssize(taken); ++row) {
     const AchievementReward* reward = CfgMgr::getAchievementReward().find(row);
-    if (reward && !taken[size_t(row - 1)] && reward->value <= double(getAchieveValue())) return row;
+    if (reward && !taken[size_t(row - 1)] && reward->value <= points) open.push_back(row);
   }
-  return 0;
+  return open;
+}
+
+int getAchieveRewardToTake() {
+  const std::vector<int> open = getOpenAchieveRewards();
+  return open.empty() ? 0 : open[0];
 }
 
 Transaction::Outcome takeAchieveReward(int row) {
-  const AchievementReward* reward = CfgMgr::getAchievementReward().find(row);
-  const std::vector<int>& taken = getStatusAchieveValue();
-  const bool isOpen = reward && size_t(row) <= taken.size() && !taken[size_t(row - 1)] &&
-                      reward->value <= double(getAchieveValue());
+  const bool isOpen = std::ranges::count(getOpenAchieveRewards(), row);
   Transaction work("task_prize");
   work.need(isOpen, "成就值不足");
   if (!isOpen) return work.commit();
-  return work.give(reward->reward).mark([row](SaveRecord&) { setStatusAchieveValueSure(row); }).commit();
+  return work.give(CfgMgr::getAchievementReward().find(row)->reward)
+      .mark([row](SaveRecord&) { setStatusAchieveValueSure(row); })
+      .commit();
 }
 
 int64_t getAchievementProgByType(std::string_view type) {

@@ -32,8 +32,9 @@ AchieveCount getAchieveOverCount(int type);
 int64_t getAchieveOverValue(int type);
 void addAchieveValue(int64_t num);
 int64_t getAchieveValue(const SaveRecord& userdata = record());
-// What points bring, a row of the table at a time, from 1. 0: nothing waits.
-int getAchieveRewardToTake();
+// What points bring: rows of the table, from 1, that were not taken yet and ask for at most so many.
+std::vector<int> getOpenAchieveRewards(double points = double(getAchieveValue()));
+int getAchieveRewardToTake();  // the first that is reached; 0: nothing waits
 Transaction::Outcome takeAchieveReward(int row);
 
 // A second set of counters with numbers of its own.

@@ -14,16 +14,13 @@ std::vector<ItemId> all() {
   for (const ItemId& worn : GameDataMgr::getRoleEquips())
     if (Bag::hasItem(worn)) list.push_back(worn);
 
-  struct Piece {
-    std::tuple<int, bool, int, ItemId> rank;
-  };
   for (int kind : {Bag::TYPE_WEAPON, Bag::TYPE_CLOTHE, Bag::TYPE_DECOR}) {
-    std::vector<Piece> pieces;
+    std::vector<std::tuple<int, bool, int, ItemId>> pieces;
     for (const ItemId& id : Bag::getFilterResultByType({kind}))
       if (!Bag::isCurrentEquip(id))
-        pieces.push_back({{Bag::getPJ(id), Bag::isLock(id), Bag::getEquipLevel(id), id}});
-    std::ranges::sort(pieces, std::greater(), &Piece::rank);
-    for (const Piece& piece : pieces) list.push_back(std::get<ItemId>(piece.rank));
+        pieces.emplace_back(Bag::getPJ(id), Bag::isLock(id), Bag::getEquipLevel(id), id);
+    std::ranges::sort(pieces, std::greater());
+    for (const auto& piece : pieces) list.push_back(std::get<ItemId>(piece));
   }
 
   std::vector<ItemId> rest;

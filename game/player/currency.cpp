@@ -100,6 +100,11 @@ double getVitRecoverTime() {
   return row && row->time.value_or(0) > 0 ? *row->time : 300;
 }
 
+double getVitRemains() {
+  const double point = getVitRecoverTime(), past = Util::getCurTime() - record().vitTime;
+  return std::ceil(std::clamp(point - past, 0.0, point));
+}
+
 int64_t getVitPrice() {
   const Goods* goods = CfgMgr::getGoods(7, 10, "7001");
   return goods ? int64_t(goods->price) : 0;

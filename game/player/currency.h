@@ -47,6 +47,7 @@ bool consumeVit(int64_t num);  // free under some buffs; others pay shop coins b
 int64_t getVitMax();
 bool hasRoomForVit(int64_t num);  // for all of it: what doesn't fit is not sold
 double getVitRecoverTime();       // seconds to one point
+double getVitRemains();           // whole seconds to the next one, as displays show them
 int64_t getVitPrice();            // of one point, in premium money
 int getVitCostByBattleId(const ItemId& id);
 // Grants the points that the time brought since the last call and notes what is left to the next one.

@@ -24,7 +24,7 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kPackBought = 20, kMoneyPaid = 21, kPurchase = 10016;  // achievement types, an event counter
+constexpr int kPackBought = 20, kMoneyPaid = 21;  // achievement types
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -120,7 +120,7 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
         if (!isPaid) return;
         if (isSoldOnce) setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
         addCostAmount(data.price);
-        EventPointMgr::addValue(kPurchase);
+        EventPointMgr::addValue(EventPointMgr::kPaid);
         ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();

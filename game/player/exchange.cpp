@@ -92,11 +92,6 @@ const std::vector<ShopPart::Offered>& offers(Who who) {
   return record().*merchant.offers;
 }
 
-void drawAnew(Who who) {
-  redraw(of(who));
-  save();
-}
-
 bool drawWhenDue(Who who) {
   const Merchant& merchant = of(who);
   if (merchant.remains() > 0) return false;

@@ -9,7 +9,6 @@ enum class Who { Honour, Tavern };  // paid in honour, in shop coins
 
 // Draws them when there are none yet.
 const std::vector<ShopPart::Offered>& offers(Who who);
-void drawAnew(Who who);
 bool drawWhenDue(Who who);  // true: the time was over, and began again
 Reward redrawPrice(Who who);
 Transaction::Outcome payRedraw(Who who);  // the time goes on as it was

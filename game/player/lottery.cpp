@@ -5,12 +5,13 @@
 #include "engine/base/random.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/rewards.h"
+#include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 
 namespace game::Lottery {
 namespace {
 
-constexpr int kJump = 1, kGoldenPrizes = 10, kDrawn = 10017;
+constexpr int kJump = 1, kGoldenPrizes = 10;
 
 struct Zone {
   bool exists = false;
@@ -65,7 +66,7 @@ Transaction::Outcome strike(bool golden) {
       .need(!prizes.empty(), "没有奖品")
       .room(golden ? kGoldenPrizes : 1)
       .cost(golden ? GameDataMgr::ID_JC : GameDataMgr::ID_MC, 1)
-      .count(kDrawn)
+      .count(EventPointMgr::kDrawn)
       .give(prizes)
       .commit();
 }

@@ -11,6 +11,7 @@
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
+#include "game/player/clothes.h"
 #include "game/player/lottery.h"
 #include "game/player/rewards.h"
 
@@ -24,11 +25,6 @@ constexpr size_t kPlaces = 6;
 constexpr int kLotsAgain = 20, kOrnament = 23;
 constexpr int kNewWares = 3;  // a type of daily task
 constexpr std::array<int64_t, 4> kNewWaresPrice = {20, 50, 100, 200};
-
-bool owns(const ItemId& id) {
-  return std::ranges::any_of(Bag::getPackge(),
-                             [&](const auto& held) { return held.first.base() == id.base(); });
-}
 
 const char* currencyName(const ItemId& id) { return id == ItemId(ID_YB) ? "元宝" : "铜钱"; }
 
@@ -56,7 +52,7 @@ std::vector<const Goods*> drawWares() {
     const ItemId& id = goods.items[0].id;
     if (id.kind() != kOrnament)
       wares.push_back(&goods);
-    else if (!owns(id))
+    else if (!hasDecortaion(id.base()))
       ornaments.push_back(&goods);
   }
   for (size_t i = wares.size(); i > 1; --i)
@@ -134,6 +130,7 @@ Lot drawLot(std::string_view kind) {
     buff = strengthOf(lot.drawn.id);
     if (lot.drawn.num <= 0 || buff.empty() || PlayerBuffManager::canAddBuff(buff)) break;
     lot.drawn = {};
+    buff.clear();
   }
   const ItemId& id = lot.drawn.id;
   Transaction draw("zhanbu", "购买占卜");

@@ -9,7 +9,6 @@
 #include "game/player/daily.h"
 #include "game/player/mails.h"
 #include "game/player/playerlevel.h"
-#include "game/player/profile.h"
 #include "game/player/tasks.h"
 #include "game/player/unlocks.h"
 

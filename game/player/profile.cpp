@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/clock.h"
-#include "engine/system/cipher.h"
 #include "engine/system/store.h"
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"

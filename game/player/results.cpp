@@ -23,8 +23,6 @@ namespace {
 using namespace GameDataMgr;
 
 // Counters of event points, and achievement types.
-constexpr int kStoryWon = 10002, kArenaWon = 10003, kFloorWon = 10004, kTreasureWon = 10005,
-              kOfferWon = 10007, kTopGrade = 10008;
 constexpr int kChapterWon = 2, kMostRevivals = 6, kBattlesWon = 9, kChampionships = 24;
 
 double counter(const Counters& counters, std::string_view key) {
@@ -53,7 +51,7 @@ Grade getGrand(int main, int sub, double seconds, double lifeLost, int combo) {
 
 StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo) {
   countAchievementByType("6");
-  EventPointMgr::addValue(kStoryWon);
+  EventPointMgr::addValue(EventPointMgr::kStoryWon);
   recordDailyTask("7004001");
   if (sub == StageMgr::getSubTotal()) setAchieveProgressByType(kChapterWon, main);
 
@@ -61,7 +59,7 @@ StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo)
   const bool opensElsewhere = getGameMode() == 1 && main == 2 && sub == StageMgr::getSubTotal();
   StageEnd end{opensElsewhere || StageMgr::unLockNext(main, sub),
                getGrand(main, sub, seconds, lifeLost, combo)};
-  if (end.grade.star == 1) EventPointMgr::addValue(kTopGrade);
+  if (end.grade.star == 1) EventPointMgr::addValue(EventPointMgr::kTopGrade);
   StageMgr::setStarAndScore(main, sub, end.grade.star, end.grade.score);
   setPlayerScoreHigiestByLvl(main, sub, end.grade.score);
   countAchieveProgressByType(kBattlesWon);
@@ -91,7 +89,7 @@ ArenaEnd endArena(bool win) {
     if (end.mode == 2) setChampionWinIndex(getChampionWinIndex() + 1);
     end.rewards = getRewardsAll({.index = 4, .wintype = end.mode, .winindex = getChampionWinIndex()});
     handleRewards(end.rewards);
-    if (end.mode == 2) EventPointMgr::addValue(kArenaWon);
+    if (end.mode == 2) EventPointMgr::addValue(EventPointMgr::kArenaWon);
   }
   end.rank = getRank();
   if (end.mode == 2 && getCompetitor() == "-2") {  // the championship is over, for her or for all
@@ -125,7 +123,7 @@ Rewards winTower() {
   else
     setTowerClear(true);
   const Rewards got = handleRewards(reward, false, {.source = "tower_clear"});
-  EventPointMgr::addValue(kFloorWon);
+  EventPointMgr::addValue(EventPointMgr::kFloorWon);
   return got;
 }
 
@@ -136,14 +134,14 @@ OfferEnd winOffer(std::string_view offer) {
   const Offer* row = CfgMgr::getOfferCfg().find(offer);
   if (!isWon || !row) return {};
   setOfferRewardStatus(offer, 2);
-  EventPointMgr::addValue(kOfferWon);
+  EventPointMgr::addValue(EventPointMgr::kOfferWon);
   return {true, handleRewards(getRewardsAll({.index = 5, .id = row->reward}))};
 }
 
 Rewards findTreasure(std::string_view map) {
   const TreasureMap* row = CfgMgr::getTreasureMap().find(map);
   if (!row) return {};
-  EventPointMgr::addValue(kTreasureWon);
+  EventPointMgr::addValue(EventPointMgr::kTreasureFound);
   Rewards found = getRewardsAll({.index = 6, .id = row->reward, .isboss = 1});
   combineRewards(found, getRewardsAll({.index = 6, .id = row->reward, .isboss = 0}));
   return found;

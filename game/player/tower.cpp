@@ -10,6 +10,7 @@
 #include "game/core/tables/modes.h"
 #include "game/core/tables/rewards.h"
 #include "game/player/achieve.h"
+#include "game/player/daily.h"
 #include "game/player/enemies.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
@@ -21,7 +22,7 @@ namespace game::GameDataMgr {
 namespace {
 
 constexpr int kTop = 100, kSweptAtOnce = 10;
-constexpr int kTowerHeight = 25, kFloorWon = 10004;  // an achievement type and an event counter
+constexpr int kTowerHeight = 25;  // an achievement type
 
 int countToday(DayCount& counted) {
   if (counted.date != Util::getDateString()) counted.count = 0;
@@ -69,6 +70,14 @@ int getFreeResetLeft() { return std::max(getResetTotal() - getResetTimes(), 0); 
 void addTowerReset() {
   setTowerClear(false);
   countOne(record().towerreset);
+}
+
+bool resetTower() {
+  if (!isCanFreeReset()) return false;
+  setTowerLevel(1);
+  addTowerReset();
+  save();
+  return true;
 }
 
 bool todayTowerCanReset() { return record().towerresettime != deviceDate() + "0"; }
@@ -179,7 +188,7 @@ Rewards settleSweep(int64_t price, double begun) {
   const TowerPart::Sweep sweep = *getTowerSaodangData();
   Transaction end("saodang", isOver ? "" : "花钱立刻完成扫荡");
   if (!isOver) end.cost(ID_YB, price);
-  if (!getTowerSaodangContinue()) end.count(kFloorWon);
+  if (!getTowerSaodangContinue()) end.count(EventPointMgr::kFloorWon);
   const auto outcome =
       end.mark([&](SaveRecord& r) {
            r.towerSaodangData.reset();

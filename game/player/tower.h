@@ -17,6 +17,7 @@ int getResetTotal();
 bool isCanFreeReset();
 int getFreeResetLeft();
 void addTowerReset();
+bool resetTower();  // back to the first floor, once a day
 bool todayTowerCanReset();
 void useTodayResetTime();
 bool isModifyReset();

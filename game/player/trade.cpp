@@ -9,6 +9,7 @@
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
 #include "game/player/currency.h"
+#include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/goods.h"
 
@@ -18,7 +19,7 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kRefilled = 10014, kMoreCells = 6;
+constexpr int kMoreCells = 6;
 constexpr int kMall = 1, kCopperPage = 4, kCardPage = 5;
 
 }  // namespace
@@ -89,7 +90,7 @@ Transaction::Outcome refillVit() {
       .bought(double(price.num), "元宝")
       .give(ID_TL, getVitMax() - getVit())
       .mark([](SaveRecord&) { recordDailyTask("7005001"); })
-      .count(kRefilled)
+      .count(EventPointMgr::kStaminaBought)
       .commit();
 }
 

@@ -149,7 +149,7 @@ void Transaction::take(const Reward& cost) {
   }
   const int64_t before = getItem(cost.id), after = addItem(cost.id, -cost.num);
   if (cost.id == ItemId(ID_YB)) {
-    EventPointMgr::addValue(10013, cost.num);
+    EventPointMgr::addValue(EventPointMgr::kMoneySpent, cost.num);
     addAcvityTongji("DayYBCost", cost.num);
     stats.coinLost(cost.num, "元宝", after, from);
   }

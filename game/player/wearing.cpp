@@ -27,13 +27,6 @@ std::string nameOf(const ItemId& id) {
   return row ? row->name : "";
 }
 
-// Another one of its kind may take its own place, but stand in no second one.
-bool isSecond(const ItemId& id, int slot) {
-  const Equip* row = CfgMgr::getDecoration().find(id.base());
-  if (!row || row->unique == 0 || wornIn(slot).base() == id.base()) return false;
-  return std::ranges::any_of(getCurDecorIds(), [&](const ItemId& worn) { return worn.base() == id.base(); });
-}
-
 bool isTooHeavy(const ItemId& id, int slot) {
   const ItemId old = wornIn(slot);
   const double freed = old == ItemId(kNoItem) ? 0 : getEquipWeight(old);
@@ -71,7 +64,8 @@ Outcome wear(const ItemId& id, int slot) {
   if (slot < kClothes || slot > kDecor3 || id.kind() != kindOf(slot)) return refuse("装备类型选择错误哦!");
   if (!Bag::hasItem(id)) return refuse("行囊里没有这件装备哦!");
   const bool isElsewhere = id != wornIn(slot) && Bag::isCurrentEquip(id);
-  if (isDecorSlot(slot) && (isElsewhere || isSecond(id, slot)))
+  const bool isOfItsKind = wornIn(slot).base() == id.base();  // which may take its place
+  if (isDecorSlot(slot) && (isElsewhere || (!isOfItsKind && hasTwin(id))))
     return refuse("饰品[" + nameOf(id) + "]只能同时装备一个哦!");
   if (slot == kWeapon && !isStudyKongFu(id)) {
     outcome.unlearnt = true;
@@ -104,6 +98,12 @@ bool takeOff(int slot) {
   setCurDecorIdByIndex(slot - kWeapon, kNoItem);
   save();
   return true;
+}
+
+bool hasTwin(const ItemId& id) {
+  const Equip* row = CfgMgr::getDecoration().find(id.base());
+  return row && row->unique != 0 &&
+         std::ranges::any_of(getCurDecorIds(), [&](const ItemId& worn) { return worn.base() == id.base(); });
 }
 
 int compare(const ItemId& id, const SaveRecord& owner) {

@@ -20,6 +20,7 @@ Outcome wear(const ItemId& id, int slot);           // a weapon brings the three
 bool canWearSkill(std::string_view skill);          // owned, of the worn weapon's school, and not worn yet
 bool wearSkill(std::string_view skill, int place);  // 1 to 3, also when that weapon is taken up again
 bool takeOff(int slot);                             // decorations only
+bool hasTwin(const ItemId& id);                     // a decoration to be worn once, and one is worn
 
 // Above 0: it gives more attack or life than what is worn, and can be worn; below 0: less.
 int compare(const ItemId& id, const SaveRecord& owner = GameDataMgr::record());

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/widget/scroll.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -60,21 +60,13 @@ New<Node> ActivityDlg::createItem(int index) const {
   const auto bar = [&card](const char* picture, Size size) -> LoadingBar& {
     auto& made = card.add<LoadingBar>(picture);
     made.setSize(size);
-    made.setAnchor(0.5f, 0.5f);
     made.setPosition(kCard.width / 2 + 20, 96);
     return made;
   };
   bar("#bar-back.png", {190, 30});
   bar("#bar-gold.png", {176, 20}).setPercent(50);
-  const auto write = [&card](std::string_view text, Vec2 at, Color color) -> Label& {
-    Label& label = card.add<Label>(text, 19);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(at);
-    label.setColor(color);
-    return label;
-  };
-  write("进度", {48, 96}, kInk);
-  UIUtil::outline(write("15/50", {kCard.width / 2 + 20, 96}, kCream));
+  UIUtil::write(card, "进度", {48, 96}, 19, kInk);
+  UIUtil::outline(UIUtil::write(card, "15/50", {kCard.width / 2 + 20, 96}, 19, kCream));
   Sprite& chest = card.add<Sprite>("ui2/signin/sign_box_1.png");
   chest.setScale(48 / std::max(1.f, chest.width()));
   chest.setPosition(kCard.width - 40, 128);

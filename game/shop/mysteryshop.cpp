@@ -57,10 +57,7 @@ void MysteryShopItem::buy() {
 void MysteryShopItem::showSoldOut() {
   tag().setVisible(false);
   tag().setEnabled(false);
-  Label& sold = add<Label>("售罄", 28);
-  sold.setAnchor(0.5f, 0.5f);
-  sold.setPosition(width() / 2, 34);
-  sold.setColor(kGold);
+  UIUtil::write(*this, "售罄", {width() / 2, 34}, 28, kGold);
 }
 
 MysteryShopLayer::MysteryShopLayer(const ScreenArguments& arguments)
@@ -121,14 +118,13 @@ void MysteryShopLayer::refresh() {
 }
 
 void MysteryShopLayer::leave(const char* way) {
-  const bool isBack = std::string_view(way) == "back";
-  const std::function<void()> own = arguments_.callback(way);
+  const StageMgr::Place next = StageMgr::getNewestStageMainSub();
   const Weak<MysteryShopLayer> self(this);
-  if (own)
+  if (const std::function<void()> own = arguments_.callback(way))
     own();
-  else if (isBack)
+  else if (std::string_view(way) == "back")
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}});
-  else if (const StageMgr::Place next = StageMgr::getNewestStageMainSub(); true)
+  else
     Screens::open("app.scenes.LoadScene",
                   {{"scene", SCENE_ID_BATTLE}, {"main", next.main}, {"sub", next.sub}});
   if (self) close();

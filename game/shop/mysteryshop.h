@@ -5,8 +5,8 @@
 //   on     "back" to the town, "go" to the next stage; without them the game's own ways
 #pragma once
 #include "game/player/merchants.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/baselayer.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/screens.h"
 
 namespace game {

@@ -1,8 +1,7 @@
 #include "game/shop/shopdlg.h"
 
-#include <algorithm>
-
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
@@ -10,7 +9,6 @@
 #include "game/player/buffs.h"
 #include "game/shop/goods/goodsshelf.h"
 #include "game/shop/stall.h"
-#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/keeper.h"
@@ -30,7 +28,6 @@ constexpr Page kPages[] = {{"道具", 20, GoodsLook::ShopPropItem},
                            {"元宝", 3, GoodsLook::ShopGoldItem, true},
                            {"铜钱", 4, GoodsLook::ShopCoinItem},
                            {"福利卡", 5, GoodsLook::ShopGiftpkgItem, true}};
-constexpr Rect kShelf{264, 48, 940, 464};
 constexpr int kInfoBars = 6, kForLife = 365;
 constexpr float kInfoBar = 54;
 
@@ -78,8 +75,7 @@ Node& ShopDlg::createView(int index) {
   view.setName("view_layout_" + std::to_string(index));
   if (page.isForYuan && !GameDataMgr::isShowRMBPay()) {
     Label& hint = view.add<Label>("测试阶段购买暂未开放", 40);
-    hint.setPosition(kShelf.x + kShelf.width / 2, kShelf.y + kShelf.height / 2);
-    hint.setAnchor(0.5f, 0.5f);
+    hint.setPosition(GoodsShelf::kPlace.center());
     UIUtil::outline(hint);
     return view;
   }
@@ -88,15 +84,12 @@ Node& ShopDlg::createView(int index) {
   if (!isCards) {
     Sprite& cabinet = view.add<Sprite>("ui/stall/cabinet.png");
     cabinet.setSize({952, 484});
-    cabinet.setPosition(kShelf.x + kShelf.width / 2, 272);
+    cabinet.setPosition(GoodsShelf::kPlace.center().x, 272);
     view.add<Sprite>("ui/signin/cat.png").setPosition(1130, 74);  // goods that come by cover it
   }
   const bool isOld = isCards && arguments_["old"].truth();
-  GoodsShelf::Settings shelf{
-      isOld ? GoodsLook::ShopGiftpkgItem_bak : page.look, page.page, {kShelf.width, kShelf.height}};
-  shelf.changTab = [self = Weak<ShopDlg>(this)](int tab) {
-    if (self) self->changTab(tab);
-  };
+  GoodsShelf::Settings shelf{isOld ? GoodsLook::ShopGiftpkgItem_bak : page.look, page.page};
+  shelf.changTab = guarded(*this, [this](int tab) { changTab(tab); });
   if (isCards)
     shelf.tapped = [this](const Goods& goods, const Node& card) {
       const Rect box = card.worldBox();  // the gifts are told beside it
@@ -104,7 +97,7 @@ Node& ShopDlg::createView(int index) {
       if (!goods.gift_perday_data.empty())
         add<ShopItemInfoDlg>(goods, x + side * box.width - kScreen.width / 2);
     };
-  view.add<GoodsShelf>(std::move(shelf)).setPosition(kShelf.x, kShelf.y);
+  view.add<GoodsShelf>(std::move(shelf));
   return view;
 }
 
@@ -120,8 +113,7 @@ void ShopDlg::showMore(Node& view) {
   more_->setPosition(isWide ? Vec2{1200, 284} : Vec2{742, 28});
   more_->setZ(6);
   const Vec2 way = isWide ? Vec2{8, 0} : Vec2{0, -6};
-  more_->run(forever(sequence(ease(Ease::SineInOut, moveBy(0.5, way)),
-                              ease(Ease::SineInOut, moveBy(0.5, Vec2{-way.x, -way.y})))));
+  more_->run(Util::toAndFro(moveBy(0.5, way), moveBy(0.5, Vec2{-way.x, -way.y})));
 }
 
 void ShopDlg::onBuySuccess(const Value& reward) {
@@ -144,7 +136,7 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
         .setText(UIUtil::getNameById(gift.id) + "x" + std::to_string(gift.num));
     Image& icon = UIUtil::bindWidget<Image>(line, "icon");
     icon.setPicture(UIUtil::getItemResPath(gift.id));
-    icon.setScale(40 / std::max({icon.width(), icon.height(), 1.f}));
+    UIUtil::fitInto(icon, 40);
   }
   const float less = kInfoBar * float(kInfoBars - bar);
   for (int spare = bar; spare < kInfoBars;)

@@ -35,7 +35,6 @@ struct Page {
 constexpr Page kPages[] = {{"礼包", 5, GoodsLook::ShopGiftItem},
                            {"元宝", 3, GoodsLook::ShopTreasureItem},
                            {"铜钱", 4, GoodsLook::ShopTreasureItem}};
-constexpr Rect kShelf{264, 48, 940, 464};
 constexpr const char* kRestorable = "43";
 
 }  // namespace
@@ -51,9 +50,7 @@ ShopLayer::ShopLayer(const ScreenArguments& arguments) : BaseLayer("", true) {
   tabs_->onSelectedCallback = [this, &content](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
     const Page& page = kPages[menu.getCurIndex() - 1];
     if (shelf_) shelf_->removeFromParent();
-    GoodsShelf::Settings goods{page.look, page.page, {kShelf.width, kShelf.height}};
-    shelf_ = &content.add<GoodsShelf>(std::move(goods));
-    shelf_->setPosition(kShelf.x, kShelf.y);
+    shelf_ = &content.add<GoodsShelf>(GoodsShelf::Settings{page.look, page.page});
   };
   jumpToLayer(int(std::clamp<int64_t>(arguments["idx"].integer(1), 1, std::ssize(kPages))));
   Notification::addListener(*this, GB_EVENT_ON_BUY_SUCCESS,

@@ -1,7 +1,7 @@
 #include "game/shop/stall.h"
 
-#include "engine/scene/director.h"
 #include "game/ui/moneyinfo.h"
+#include "game/ui/rootscene.h"
 
 namespace game {
 using namespace engine;
@@ -16,8 +16,8 @@ RadioMenu& hangSigns(Node& content, const std::vector<std::string>& captions) {
 }
 
 void showPurse(Node& place) {
-  const Scene* scene = director().running();
-  if (place.children().empty() && !(scene && scene->child("topbar"))) place.add<MoneyInfo>();
+  RootScene* scene = RootScene::running();
+  if (place.children().empty() && !(scene && scene->topBar())) place.add<MoneyInfo>();
 }
 
 }  // namespace game

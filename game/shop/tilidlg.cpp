@@ -68,9 +68,7 @@ void TiliDlg::refreshView() {
 }
 
 void TiliDlg::showTime() {
-  const double point = GameDataMgr::getVitRecoverTime();
-  const double past = Util::getCurTime() - GameDataMgr::record().vitTime;
-  const int left = int(std::ceil(std::clamp(point - past, 0.0, point)));
+  const int left = int(GameDataMgr::getVitRemains());
   char text[32];
   std::snprintf(text, sizeof text, "%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
   UIUtil::bindWidget<Text>(*contentnode, "layout_need/time_info").setText(text);
@@ -78,13 +76,8 @@ void TiliDlg::showTime() {
 
 void TiliDlg::buy() {
   const Reward price = Trade::refillPrice();
-  if (GameDataMgr::getItem(price.id) < price.num) return UIUtil::askCharge(price.id);
-  UIUtil::ask({.content = "是否花费" + std::to_string(price.num) + "元宝补满体力？",
-               .surefunc =
-                   [self = Weak<TiliDlg>(this)] {
-                     if (self) self->refill();
-                   }},
-              nullptr, depth::kDetail);
+  GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝补满体力？",
+                                  guarded(*this, [this](bool) { refill(); }));
 }
 
 // Time may have brought some of it meanwhile: then it costs less than was asked for, never more.

@@ -88,10 +88,7 @@ VipContentItem::VipContentItem(int level) {
     Sprite& rule = add<Sprite>("#rule.png");
     rule.setSize({544, rule.height()});
     rule.setPosition(280, y - 22);
-    Label& label = add<Label>(text, 24);
-    label.setAnchor(0, 0.5f);
-    label.setPosition(12, y);
-    label.setColor(kVermilion);
+    UIUtil::write(*this, text, {12, y}, 24, kVermilion, 0);
   };
   heading("特权礼包", high - 28);
   const Rewards gift = row ? row->items : Rewards();
@@ -106,10 +103,7 @@ VipContentItem::VipContentItem(int level) {
     Sprite& tick = add<Sprite>("#tick.png");
     tick.setScale(24 / std::max(1.f, tick.width()));
     tick.setPosition(36, y);
-    Label& label = add<Label>(lines[i], 24);
-    label.setAnchor(0, 0.5f);
-    label.setPosition(62, y);
-    label.setColor(kInk);
+    UIUtil::write(*this, lines[i], {62, y}, 24, kInk, 0);
   }
 }
 

@@ -13,6 +13,7 @@
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/guides.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/prompts.h"
 
 namespace game {
@@ -107,7 +108,7 @@ void HotUpdateScene::askToDownload(double size) {
 
 void HotUpdateScene::showTips(std::string text, const std::string& below) {
   text_->setText(below);
-  text_->setScale(std::min(1.f, 0.9f * kScreen.width / text_->width()));  // addresses can be long
+  UIUtil::narrow(*text_, 0.9f * kScreen.width);  // addresses can be long
   DialogSureLayer& dialog =
       UIUtil::ask({.content = std::move(text), .surefunc = [] { director().end(); }}, this);
   dialog.closeBtn->setVisible(false);

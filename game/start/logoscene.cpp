@@ -25,7 +25,6 @@ void write(Node& logo, std::string_view text, float size, float aside) {
   label.setColor(kPaper);
   label.setAlign(Align::Center);
   label.setLineHeight(size);
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(logo.width() / 2 + aside, logo.height() / 2);
   logo.setCascade(true);
 }

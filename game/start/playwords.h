@@ -8,7 +8,7 @@
 //   do taught 1003                     only these lessons are over, the others begin anew
 //   do give 92000*60#3028              items, currencies and buffs, as a reward has them
 //   do level 26                        the player has grown to that
-//   do score 12480                      so much for the first stage: it decides the realm
+//   do score 12480                     so much for the first stage: it decides the realm
 //   do wear 211160510 3                a new weapon of that grade, or clothes, at once in use
 //   do wear 211080553 5 31104 341010001   the same with gems and a soul
 //   do hone 211070211-2                a piece is strengthened as far as its grade lets it
@@ -19,6 +19,7 @@
 //   do pay 1001                        goods of the mall for real money
 //   do like 10000099                   a player in the first ranking
 //   do logout                          the account's platform logs the player out
+//   do prologue                        the story begins on the road, not in the town
 //   do restart                         the game is closed and started again
 //   do service silent                  the web service is told how to behave, see tools/webservice/service.h
 //   do patience 0.3                    seconds that an answer may take

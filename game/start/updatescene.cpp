@@ -4,6 +4,7 @@
 #include "game/core/audio.h"
 #include "game/core/constants.h"
 #include "game/core/identity.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -115,9 +116,7 @@ void UpdateScene::addLife() {
     birds_.push_back(figure(i ? "nia" + std::to_string(i + 1) : "nia", kBirds[i])), birds_[i]->setScale(0.5f);
   for (const char* mist : {"mist_1", "mist_2"}) {
     const float way = mist[5] == '1' ? 90 : -70;
-    UIUtil::bindWidget(*root_, mist)
-        .run(forever(sequence(ease(Ease::SineInOut, moveBy(13, {way, 0})),
-                              ease(Ease::SineInOut, moveBy(13, {-way, 0})))));
+    UIUtil::bindWidget(*root_, mist).run(Util::toAndFro(moveBy(13, {way, 0}), moveBy(13, {-way, 0})));
   }
   figure("cao1", {60, 0});
   figure("cao2", {190, -14});
@@ -143,8 +142,7 @@ void UpdateScene::addCorner() {
     button.onClick(std::move(open));
     x -= 92;
   };
-  if (Screens::knows("app.layer.ReaderLayer"))
-    book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
+  book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
   if (!CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }
@@ -168,8 +166,7 @@ void UpdateScene::showStart(bool on) {
   start_->setScale(0.9f);
   start_->setOpacity(0);
   start_->run(fadeIn(0.4));
-  start_->run(forever(
-      sequence(ease(Ease::SineInOut, scaleTo(0.9, 0.8f)), ease(Ease::SineInOut, scaleTo(0.9, 0.9f)))));
+  start_->run(Util::toAndFro(scaleTo(0.9, 0.8f), scaleTo(0.9, 0.9f)));
 }
 
 void UpdateScene::close() { UIUtil::promptExit(*this); }

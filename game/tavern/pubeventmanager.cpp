@@ -20,8 +20,7 @@ using namespace engine;
 namespace PubEventManager {
 namespace {
 
-constexpr int kFinished = 10019;  // tavern events, as daily tasks count them
-constexpr int kCloses = 2;        // events stay away until another result opens them
+constexpr int kCloses = 2;  // events stay away until another result opens them
 constexpr const char* kNoMoney = "你摸了摸钱袋，不够。对方笑了笑：先记着，下回再说。";
 
 using List = std::vector<const PubEvent*>;
@@ -72,7 +71,7 @@ void finishEvent() {
   freshTaskEventList();
   const Weak<PubHost> npc = std::exchange(current, nullptr);
   if (npc) npc->onEventFinish();
-  EventPointMgr::addValue(kFinished);
+  EventPointMgr::addValue(EventPointMgr::kPubStory);
 }
 
 void handleResult(const PubEventResult* result);
@@ -92,7 +91,8 @@ bool addEvent(const PubEvent& event) {
 void goOn(int nextevent) {
   if (!current) return;
   const PubEvent* next = CfgMgr::getPubEventInfo().find(nextevent);
-  next&& addEvent(*next) ? doEvent(*next) : finishEvent();
+  if (next && addEvent(*next)) return doEvent(*next);
+  finishEvent();
 }
 
 void handleResult(const PubEventResult* result) {

@@ -6,11 +6,13 @@
 #include "engine/widget/widget.h"
 #include "game/battle/control/controllayer.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/player/kongfu.h"
 #include "game/player/session.h"
+#include "game/tavern/corners/pubchoices.h"
 #include "game/tavern/pubeventdlg.h"
 #include "game/tavern/pubscene.h"
 #include "game/tavern/pubscenemanager.h"
@@ -91,8 +93,7 @@ void PubRoleBase::addLook() {
     plate.setPosition(0, (mHeight + 30) * scale);
     plate.add<Sprite>("ui2/pub/" + data.occupation + ".png")
         .setPosition(plate.width() / 2, plate.height() / 2 + 4);
-    plate.run(forever(
-        sequence(ease(Ease::SineInOut, moveBy(0.9, {0, 6})), ease(Ease::SineInOut, moveBy(0.9, {0, -6})))));
+    plate.run(Util::toAndFro(moveBy(0.9, {0, 6}), moveBy(0.9, {0, -6})));
   });
 }
 
@@ -313,24 +314,13 @@ void PubRoleBase::openPanel(const std::string& layer) {
 
 void PubRoleGM::doJob() {
   constexpr const char* kPicker = "floors";
-  constexpr float kMargin = 10, kGap = 20;
   Node& scene = *director().running();
   if (scene.child(kPicker)) return;
-  auto& bubble = scene.addChild(Node::make<Sprite>("ui/main/zur-paopao-2.png"), kTalkZ);
-  bubble.setName(kPicker);
-  bubble.setSize({400, 200});
-  bubble.setAnchor(0, 1);
-  bubble.setPosition(kScreen.width / 2, kScreen.height / 2);
-  for (int floor = 1; floor <= 3; ++floor) {
-    auto& choice = bubble.add<CheckBox>("pub/RadioButtonOff.png", "pub/RadioButtonOn.png");
-    choice.setAnchor(0, 0.5f);
-    choice.setPosition(2 * kMargin, bubble.height() / 2 + float(2 - floor) * (choice.height() + kMargin));
-    choice.onChange([floor](bool) { PubSceneManager::changeFloorDirect(floor); });
-    auto& name = choice.add<Label>("第" + std::to_string(floor) + "层", 24.f, Label::kTextFont);
-    name.setColor(kInk);
-    name.setAnchor(0, 0.5f);
-    name.setPosition(choice.width() + kGap, choice.height() / 2);
-  }
+  auto picker = choiceBubble({"第1层", "第2层", "第3层"},
+                             [](size_t i) { PubSceneManager::changeFloorDirect(int(i) + 1); });
+  picker->setName(kPicker);
+  picker->setPosition(kScreen.width / 2, kScreen.height / 2);
+  scene.addChild(std::move(picker), kTalkZ);
 }
 
 // --- who is there

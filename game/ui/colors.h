@@ -12,6 +12,12 @@ inline constexpr engine::Color kInk = engine::Color::hex(0x1c1a19),  // on paper
     kJade = engine::Color::hex(0x3f7a68),                            // what is gained
     kVermilion = engine::Color::hex(0xc23a22);                       // what is lacking
 
+// What the grades 1 to 7 of a thing are dyed in.
+inline constexpr engine::Color kGradeColors[] = {engine::Color::hex(0x8f877b), engine::Color::hex(0x6b8f4e),
+                                                 engine::Color::hex(0x3f7399), engine::Color::hex(0x7f5391),
+                                                 engine::Color::hex(0xd0982f), engine::Color::hex(0xc23a22),
+                                                 engine::Color::hex(0x3fa08a)};
+
 // A colour made for dark grounds, dark enough to be read on paper.
 constexpr engine::Color inked(engine::Color c) {
   return {uint8_t(c.r * 5 / 8), uint8_t(c.g * 5 / 8), uint8_t(c.b * 5 / 8)};

@@ -84,11 +84,8 @@ void DialogSureLayer::onclose() {
 void DialogSureLayer::onOK() {
   if (closing_) return;
   const Transaction::Outcome outcome = payForType();
-  if (!outcome.lacking.empty()) {  // where money can be had both questions are settled
-    return UIUtil::askCharge(outcome.lacking, [self = Weak<DialogSureLayer>(this)] {
-      if (self) self->removeFromParent();
-    });
-  }
+  if (!outcome.lacking.empty())  // where money can be had both questions are settled
+    return UIUtil::askCharge(outcome.lacking, guarded(*this, [this] { removeFromParent(); }));
   if (!outcome) UIUtil::toast(outcome.why);
   if (outcome && param.surefunc) param.surefunc();
   option(bool(outcome));

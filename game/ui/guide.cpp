@@ -70,7 +70,6 @@ class Guide::Companion : public Node {
     sheet_ = &bubble_->add<Sprite>("ui/lesson/guide-say.png");
     text_ = &bubble_->add<Label>("", 32.f, Label::kTextFont);
     remark_ = &bubble_->add<Label>("", 22.f, Label::kTextFont);
-    for (Label* label : {text_, remark_}) label->setAnchor(0.5f, 0.5f);
     text_->setColor(kInk);
     remark_->setColor(kGrey);
     setCascadeBelow(true);
@@ -114,7 +113,11 @@ Guide::Guide(const ScreenArguments& options)
   setTag(id_);
 }
 
-void Guide::init() { setUpdates(true); }
+void Guide::init() {
+  setUpdates(true);
+  listenTouch({.began = [this](const Touch& touch) { return began(touch); },
+               .ended = [this](const Touch& touch) { ended(touch); }});
+}
 
 // Dialogs come first. Menus don't count: they are what it leads through.
 bool Guide::isFree() const {
@@ -132,8 +135,6 @@ void Guide::update(double seconds) {
     return;
   }
   listenBack({});
-  listenTouch({.began = [this](const Touch& touch) { return began(touch); },
-               .ended = [this](const Touch& touch) { ended(touch); }});
   showNext();
 }
 
@@ -235,7 +236,6 @@ void Guide::mark(const Hole& hole) {
 }
 
 void Guide::place(double seconds) {
-  const Weak<Guide> self(this);
   for (size_t i = 0; i < holes_.size(); ++i) {
     Hole& hole = holes_[i];
     if (hole.button.empty()) continue;
@@ -299,6 +299,7 @@ const Hole* Guide::holeAt(Vec2 point) const {
 }
 
 bool Guide::began(const Touch& touch) {
+  if (curIndex_ == 0) return isFree();  // about to begin: no tap slips through before
   this->touch()->swallows = true;
   if (refuses_ || !isShown_) return true;
   const Hole* hole = holeAt(touch.point);

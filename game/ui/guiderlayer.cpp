@@ -2,6 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -79,12 +80,11 @@ void GuiderLayer::showPage(int id) {
   sheet.setAnchor(0.5f, 0.5f);
   sheet.setPosition(640, 366);
   auto& picture = sheet.add<Sprite>(page.picture);
-  picture.setScale(std::min(280 / std::max(picture.width(), 1.f), 280 / std::max(picture.height(), 1.f)));
+  UIUtil::fitInto(picture, 280);
   picture.setPosition(214, 232);
   Sprite& plate = sheet.add<Sprite>("#title.png");
   plate.setPosition(430, 450);
   Label& title = sheet.add<Label>(page.title, 32.f, Label::kTextFont);
-  title.setAnchor(0.5f, 0.5f);
   title.setPosition(430, 451);
   title.setColor(kGold);
   float y = 322;
@@ -107,7 +107,6 @@ void GuiderLayer::showControls() {
     control.add<Sprite>(note.picture);
     if (*note.face) control.add<Sprite>(note.face);
     Label& text = add<Label>(note.text, 28.f, Label::kTextFont);
-    text.setAnchor(0.5f, 0.5f);
     text.setPosition(note.words);
     text.setColor(kCream);
     text.setOutline(3, kInk);
@@ -119,7 +118,6 @@ void GuiderLayer::showControls() {
     key.setOutline(3, kInk);
   }
   Label& title = add<Label>("手脚放哪儿", 48.f, Label::kTextFont);
-  title.setAnchor(0.5f, 0.5f);
   title.setPosition(640, 520);
   title.setColor(kCream);
   addButton({640, 360});

@@ -5,6 +5,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -42,7 +43,7 @@ void IconItem::setNum(int64_t num) { setTitle(withCount(bareName_, num)); }
 void IconItem::setIcon(std::string_view path) {
   constexpr float kInside = 74;  // of the ring
   icon->setPicture(path);
-  icon->setScale(scale_ * kInside / std::max({icon->width(), icon->height(), 1.f}));
+  UIUtil::fitInto(*icon, scale_ * kInside);
 }
 
 void IconItem::setTitle(std::string_view text) {

@@ -1,5 +1,7 @@
 #include "game/ui/moneyinfo.h"
 
+#include <algorithm>
+
 #include "game/core/notification.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
@@ -22,6 +24,13 @@ void goShopping(int page) {
   if (!scene || !scene->isGuiding()) UIUtil::openShop(page);
 }
 
+// Very much money is written smaller, so that it doesn't run into its coin.
+void writeSum(Text& text, int64_t sum, bool atOnce) {
+  constexpr float kDigits = 9;
+  text.setScale(std::min(1.f, kDigits / float(std::to_string(sum).size())));
+  atOnce ? text.setText(std::to_string(sum)) : UIUtil::rollLabel(&text.label(), sum);
+}
+
 }  // namespace
 
 MoneyInfo::MoneyInfo(std::string_view file) {
@@ -36,19 +45,19 @@ MoneyInfo::MoneyInfo(std::string_view file) {
 }
 
 void MoneyInfo::onEnter() {
-  coinNum_->setText(std::to_string(GameDataMgr::getCoin()));
-  moneyNum_->setText(std::to_string(GameDataMgr::getMoney()));
+  writeSum(*coinNum_, GameDataMgr::getCoin(), true);
+  writeSum(*moneyNum_, GameDataMgr::getMoney(), true);
 }
 
 void MoneyInfo::setCoinNum(bool dotroll) {
   const int64_t coin = GameDataMgr::getCoin();
-  dotroll ? coinNum_->setText(std::to_string(coin)) : UIUtil::rollLabel(&coinNum_->label(), coin);
+  writeSum(*coinNum_, coin, dotroll);
   if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kCopperAchievement, coin);
 }
 
 void MoneyInfo::setMoneyNum(bool dotroll) {
   const int64_t money = GameDataMgr::getMoney();
-  dotroll ? moneyNum_->setText(std::to_string(money)) : UIUtil::rollLabel(&moneyNum_->label(), money);
+  writeSum(*moneyNum_, money, dotroll);
   if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kMoneyAchievement, money);
 }
 

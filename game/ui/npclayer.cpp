@@ -43,7 +43,6 @@ struct NPCLayer::Person {
     plate = &above.add<Sprite>("#title.png");
     plate->setPosition(isLeft ? 170 : kScreen.width - 170, 130);
     name = &plate->add<Label>("", 24.f, Label::kTextFont);
-    name->setAnchor(0.5f, 0.5f);
     name->setColor(Color::hex(0xf0d08a));
     dress(first);
   }

@@ -72,23 +72,18 @@ void NumSelectDlg::confirm() {
     return buy();  // which leads to where there is more
   }
   UIUtil::ask({.content = "是否花费" + std::to_string(total) + currency + "购买?",
-               .surefunc =
-                   [self = Weak<NumSelectDlg>(this)] {
-                     if (self) self->buy();
-                   }},
+               .surefunc = guarded(*this, [this] { buy(); })},
               nullptr, depth::kDetail);
 }
 
 void NumSelectDlg::buy() {
   const auto outcome = Trade::buy(settings_.shop, settings_.page, settings_.id, selectNum_);
-  if (!outcome.lacking.empty()) {
+  if (!outcome.lacking.empty())
     return UIUtil::askCharge(outcome.lacking,
-                             [self = Weak<NumSelectDlg>(this), page = UIUtil::shopPageOf(outcome.lacking)] {
-                               if (!self) return;
-                               if (self->settings_.changTab) self->settings_.changTab(page);
-                               self->exit();
-                             });
-  }
+                             guarded(*this, [this, page = UIUtil::shopPageOf(outcome.lacking)] {
+                               if (settings_.changTab) settings_.changTab(page);
+                               exit();
+                             }));
   if (!outcome) return UIUtil::toast(outcome.why);
   UIUtil::showObtains(outcome.got);
   audio::playSound(AudioUtil::sound.at(14));

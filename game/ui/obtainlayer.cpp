@@ -135,10 +135,7 @@ void ObtainLayer::addGlow(float above) {
 }
 
 Label& ObtainLayer::addText(const std::string& text, Vec2 at, float size) {
-  Label& label = content_->add<Label>(text, size);
-  label.setColor(kInk);
-  label.setPosition(at);
-  return label;
+  return UIUtil::write(*content_, text, at, size, kInk);
 }
 
 void ObtainLayer::showWeapon(const ItemId& id) {

@@ -1,9 +1,7 @@
 #include "game/ui/pricetag.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -23,20 +21,19 @@ PriceTag::PriceTag(Size size) {
 void PriceTag::setPrice(const Reward& price) {
   if (!price_) price_ = &face_->add<PriceRow>(Reward{}, 26.f);
   if (text_) text_->setText("");
+  price_->setVisible(true);
   price_->setPrice(price);
-  price_->setScale(std::min(1.f, (width() - 40) / std::max(price_->width(), 1.f)));
+  UIUtil::narrow(*price_, width() - 40);
 }
 
 void PriceTag::setText(std::string_view text) {
   if (price_) price_->setVisible(false);
   if (!text_) {
     text_ = &face_->add<Label>("", 26);
-    text_->setAnchor(0.5f, 0.5f);
     text_->setColor(kInk);
   }
-  text_->setFontSize(26);
   text_->setText(text);
-  if (text_->width() > width() - 40) text_->setFontSize(std::floor(26 * (width() - 40) / text_->width()));
+  UIUtil::narrow(*text_, width() - 40);
 }
 
 void PriceTag::setEnabled(bool on) {

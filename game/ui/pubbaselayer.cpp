@@ -16,6 +16,10 @@ PubBaseLayer::PubBaseLayer(std::string_view file) {
   below.setTouchable(true);
 }
 
+void PubBaseLayer::onEnter() {
+  if (contentnode && contentnode->child("pubstickR")) unroll();
+}
+
 void PubBaseLayer::onExit() {
   if (const auto callback = std::exchange(_exitCallback, nullptr)) callback();
 }

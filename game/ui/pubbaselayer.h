@@ -14,18 +14,19 @@ class PubBaseLayer : public engine::Node {
  public:
   // The layout's "swallowlayer" keeps touches from what lies below; a tap that reaches it closes the panel.
   explicit PubBaseLayer(std::string_view file = "");
+  void onEnter() override;  // the paper unrolls, where the layout has one
   void setExitCallBack(std::function<void()> callback) { _exitCallback = std::move(callback); }
   void onExit() override;  // a subclass cleans up first and calls this last
 
  protected:
-  // The paper "pubbg" unrolls from the rod "pubstickL" to "pubstickR", then what is written on it,
-  // "wrapnode", fades in. All of them lie in the layout's "contentnode".
-  void unroll();
-
   engine::LayoutNode* layout = nullptr;  // none without a file
   engine::Node* contentnode = nullptr;   // never none with a file
 
  private:
+  // The paper "pubbg" unrolls from the rod "pubstickL" to "pubstickR", then what is written on it,
+  // "wrapnode", fades in. All of them lie in the layout's "contentnode".
+  void unroll();
+
   std::function<void()> _exitCallback;
 };
 

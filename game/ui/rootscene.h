@@ -32,6 +32,7 @@ class RootScene : public engine::Scene {
 
   // --- what screens ask of the scene below them; each scene answers what it knows
   virtual bool addToTopBar(BaseLayer&) { return false; }  // its back button closes the newest of them
+  virtual engine::Node* topBar() { return nullptr; }      // the hub's, which also shows the player's money
   virtual bool pressBackButton() { return false; }        // that of the top bar; false without one
   virtual bool isInPub() const { return false; }
   virtual bool isGuiding() const { return false; }

@@ -52,8 +52,12 @@ Node* Screens::open(std::string_view name, const ScreenArguments& arguments) {
   const auto place = known().places.find(name);
   if (place != known().places.end()) return place->second(arguments), nullptr;
   if (RootScene* scene = RootScene::running()) return scene->addUILayer(name, arguments);
+  return openAbove(depth::kUILayer, name, arguments);
+}
+
+Node* Screens::openAbove(int z, std::string_view name, const ScreenArguments& arguments) {
   Scene* scene = director().running();
-  return scene ? openOn(*scene, depth::kUILayer, name, arguments) : nullptr;
+  return scene ? openOn(*scene, z, name, arguments) : nullptr;
 }
 
 Node* Screens::openOn(Node& parent, int z, std::string_view name, const ScreenArguments& arguments) {

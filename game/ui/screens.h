@@ -57,6 +57,8 @@ bool knows(std::string_view name);
 engine::New<engine::Node> make(std::string_view name, const ScreenArguments& arguments = {});
 // On the running scene, which may keep one such screen at a time. None for places and unknown names.
 engine::Node* open(std::string_view name, const ScreenArguments& arguments = {});
+// Above whatever scene runs, at that depth (depths.h).
+engine::Node* openAbove(int z, std::string_view name, const ScreenArguments& arguments = {});
 // Onto a node of one's own choice.
 engine::Node* openOn(engine::Node& parent, int z, std::string_view name,
                      const ScreenArguments& arguments = {});

@@ -18,6 +18,7 @@
 #include "game/ui/roundicon.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -168,10 +169,7 @@ void ShowUserInfoDlg::compare(const char* row, int64_t his, int64_t mine) {
 }
 
 void ShowUserInfoDlg::showStore() {
-  Label& id = add<Label>("id: " + userdata_.userId, 24.f);
-  id.setColor(kCream);
-  id.setAnchor(0, 0.5f);
-  id.setPosition(20, 700);
+  UIUtil::write(*this, "id: " + userdata_.userId, {20, 700}, 24, kCream, 0);
   Node* pages[2];
   for (int page = 0; page < 2; ++page) {
     Node& icons = *(pages[page] = &add<Node>());

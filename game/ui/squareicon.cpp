@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/director.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/player/bag.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -66,7 +66,7 @@ void SquareIcon::setPicture(std::string_view picture, float scale) {
   const bool isInSheet = picture.starts_with("icons/package/") && pictures().frame(framed);
   picture_->setPicture(isInSheet ? framed : picture);
   constexpr float kInside = 92;  // what the frame leaves free
-  picture_->setScale(scale > 0 ? scale : kInside / std::max({picture_->width(), picture_->height(), 1.f}));
+  scale > 0 ? picture_->setScale(scale) : UIUtil::fitInto(*picture_, kInside);
 }
 
 void SquareIcon::setGrades(UIUtil::Grades grades) {
@@ -166,16 +166,15 @@ New<SquareIcon> UIUtil::createIconItem(const ItemId& id, int64_t count, const Ic
 }
 
 void UIUtil::showItemDetail(const Node& icon, const ItemId& id, const SaveRecord* owner) {
-  Scene* scene = director().running();
   const bool isMaterial = PackageDataManager::isMat(id) || id.isSoul();
-  if (!scene || (!id.isEquip() && !isMaterial)) return;
+  if (!id.isEquip() && !isMaterial) return;
   const float left = icon.worldBox().x;
   const float x = left < kScreen.width / 2 ? left + 128 : left - 368;
   ScreenArguments arguments{{"id", id.text()}, {"pos", Value::Map{{"x", x}, {"y", isMaterial ? 540 : 630}}}};
   if (isMaterial) arguments.data.set("isPackage", false);
   if (owner && !isMaterial) arguments.data.set("gdata", owner->write());
-  Screens::openOn(*scene, depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
-                  arguments);
+  Screens::openAbove(depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
+                     arguments);
 }
 
 }  // namespace game

@@ -21,7 +21,6 @@ TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
   label.setMaxWidth(kWidest);
   label.setAlign(Align::Left, AlignY::Center);
   label.setColor(isexplain ? Color{} : kInk);
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(0, label.height() / 2 + kAbove + above);
   label.setZ(3);
 

@@ -43,11 +43,13 @@ TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
     ASSERT_EQ(standing().size(), 1u);
     EXPECT_EQ(standing()[0]->data.id, rival);
     ways_.clear();
+    battle->addHurtTotal(wins ? 120 : 90);
     if (wins) fellAll(), run(4);
     battle->ending.backHome(true);  // whatever still stands on the screen
     battle->ending.backHome(true);
     EXPECT_EQ(GameDataMgr::getCompetitionResult().size(), 1u);
     EXPECT_EQ(GameDataMgr::getWinNum(), wins);
+    EXPECT_EQ(GameDataMgr::getJJCTopDamage(), 120) << "the best fight counts";
     EXPECT_EQ(GameDataMgr::getCompetitionTicket(), wins);
     EXPECT_EQ(ways_.size(), 1u);
   }

@@ -85,6 +85,16 @@ TEST_F(Lessons, LetThePlayerGoWhenAButtonIsMissing) {
   EXPECT_GT(net.uploads, 0);
 }
 
+TEST_F(Lessons, LetNoTapThroughBeforeTheyBegin) {
+  auto& button = scene->addChild(Node::make<engine::Button>("#btn-red.png"));
+  button.setPosition(640, 360);
+  int pressed = 0;
+  button.onClick([&] { ++pressed; });
+  UIUtil::showGuide(2003);
+  tap(button);
+  EXPECT_EQ(pressed, 0);
+}
+
 TEST_F(Lessons, CountNoTapUntilTheScreenIsDark) {
   auto& button = scene->addChild(Node::make<engine::Button>("#btn-red.png"));
   button.setName("btn_back");

@@ -194,6 +194,17 @@ TEST_F(OnlineTest, TheServiceKeepsWhatItIsTold) {
   EXPECT_EQ(ask([&](auto done) { nf::getThumbsUpInfo(kForever, done, first, 1); })["totalnum"].integer(), 1);
 }
 
+TEST_F(OnlineTest, ADeletedPlayersNumberIsNobodyElses) {
+  const auto enter = [](const char* account) {
+    return ask([&](auto done) { nf::registerLogin(kForever, done, {"WX", account}); })["uuid"].text();
+  };
+  const std::string gone = record().userId = enter("WX1");
+  EXPECT_EQ(ask([](auto done) { nf::deleteUser(kForever, done); })["error_code"].integer(), 1);
+  const std::string next = enter("WX2");
+  EXPECT_FALSE(next.empty());
+  EXPECT_NE(next, gone);
+}
+
 TEST_F(OnlineTest, APlaceIsTheSameInEveryList) {
   record().userId = ask([](auto done) {
                       nf::registerLogin(kForever, done, {"YOUKE", "YOUKE"});

@@ -81,7 +81,7 @@ TEST_F(ExchangeTest, AShorterPageIsDrawnAnewAndAnEmptyOneOffersNothing) {
   EXPECT_EQ(Exchange::offers(Who::Honour).size(), 6u);
   for (const int row : getHonorShopData()) EXPECT_TRUE(row == 1 || row == 2);
   ASSERT_TRUE(CfgMgr::install("shop.txt", "{}"));
-  Exchange::drawAnew(Who::Honour);
+  ASSERT_TRUE(Exchange::payRedraw(Who::Honour));
   EXPECT_TRUE(Exchange::offers(Who::Honour).empty());
   EXPECT_FALSE(Exchange::buy(Who::Honour, 0));
 }

@@ -177,7 +177,7 @@ TEST_F(BuyingTest, OfAHundredRowsOnlyThoseInViewAreMade) {
             R"(:{"cost_type":"92000","price":1,"items":"33001*1"})";
   ASSERT_TRUE(CfgMgr::install("shop.txt", R"({"1":{"20":{)" + page + "}}}"));
   auto scene = engine::Node::make<engine::Scene>();
-  auto& shelf = scene->add<GoodsShelf>(GoodsShelf::Settings{GoodsLook::ShopPropItem, 20, {940, 464}});
+  auto& shelf = scene->add<GoodsShelf>(GoodsShelf::Settings{GoodsLook::ShopPropItem, 20});
   EXPECT_GT(shelf.innerSize().height, 100 * 200);
   int cards = 0;
   shelf.walk([&](engine::Node& node) { cards += dynamic_cast<GoodsItem*>(&node) != nullptr; });

@@ -1,8 +1,6 @@
-#include "engine/base/utf8.h"
 #include "engine/scene/director.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
-#include "game/tavern/corners/pubbxslayer.h"
 #include "game/tavern/corners/pubchoices.h"
 #include "game/tavern/corners/screenwordslayer.h"
 #include "tests/player/fixture.h"

@@ -12,12 +12,14 @@
 #include "game/core/tables/tasks.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/bagdeeds.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/entry.h"
+#include "game/player/exchange.h"
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
@@ -31,12 +33,12 @@
 #include "game/player/realms.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
+#include "game/player/signin.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/tasks.h"
 #include "game/player/tower.h"
 #include "game/player/trade.h"
-#include "game/player/transaction.h"
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
@@ -49,7 +51,6 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kEnemyKilled = 10001, kBossKilled = 10025, kTrialWon = 10006, kSignedIn = 10018;
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
 constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
@@ -117,20 +118,9 @@ void Life::watchCopper() {
 void Life::arrive() {
   NewDay::begin();
 
-  const int date = engine::localDate(engine::clock().now()).day;
-  if (const SignIn* row = CfgMgr::getSigInCfg(1).find(date))
-    Transaction("signin").give(row->prizeid, row->prizenum).count(kSignedIn).commit();
-  for (int day = 1; day <= 7; ++day) {
-    const LoginPrize* prize = CfgMgr::getLoginprizecfg().find(day);
-    if (!prize || PlayerDataManager::getNewBieLoginGiftState(day) != PlayerDataManager::Gift_STATE_REACHED)
-      continue;
-    Transaction("logingift")
-        .give(prize->gift_content)
-        .mark([&](SaveRecord&) {
-          PlayerDataManager::setNewBieLoginGiftState(day, PlayerDataManager::Gift_STATE_GOTTED);
-        })
-        .commit();
-  }
+  const engine::Date date = engine::localDate(engine::clock().now());
+  SignInMgr::takeDay({date.year, date.month, date.day, date.day, std::vector(size_t(date.day), 1)}, date.day);
+  for (int day = 1; day <= 7; ++day) PlayerDataManager::takeNewBieLoginGift(day);
 }
 
 void Life::day() {
@@ -204,8 +194,8 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   if (!row || row->ally) return;
   PlayerDataManager::onExpAdd(row->exp);
   addCoin(row->coin);
-  EventPointMgr::addValue(kEnemyKilled);
-  if (row->type == kBoss) EventPointMgr::addValue(kBossKilled);
+  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
+  if (row->type == kBoss) EventPointMgr::addValue(EventPointMgr::kBossBeaten);
   const int type = row->type == kElite ? kElites : kMobs;
   setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
   if (main == 0) return;
@@ -293,7 +283,7 @@ void Life::playTrial() {
   } else {  // each who falls leaves something
     for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
   }
-  EventPointMgr::addValue(kTrialWon);
+  EventPointMgr::addValue(EventPointMgr::kTrialWon);
   ++today_.won;
 }
 
@@ -318,10 +308,7 @@ void Life::playBounties() {
 
 void Life::climbTower() {
   // The first visit of the day begins at the bottom again; known floors are swept while tickets last.
-  if (isCanFreeReset() && getTowerTopHistory() > 0 && getTowerLevel() > 1) {
-    setTowerLevel(1);
-    addTowerReset();
-  }
+  if (getTowerTopHistory() > 0 && getTowerLevel() > 1) resetTower();
   while (isOpen("QHT_SD") && startSweep()) {
     pass(sweepRemains() + 1);
     leaves_ += 600;  // he plays on meanwhile
@@ -356,8 +343,7 @@ void Life::fightArena() {
 void Life::digTreasure() {
   for (int64_t fragment = 38001; fragment <= 38012; ++fragment) {
     const ItemId part(fragment), map = getTreasureMapId(part);
-    const int need = getTreasureMapNeedCountCfg(part);
-    if (need > 0) Transaction("hecheng").cost(part, need).give(map).commit();
+    BagDeeds::combine(part);
     const TreasureMap* row = Bag::hasItem(map) ? CfgMgr::getTreasureMap().find(map) : nullptr;
     if (!row || !hasTime() || !Entry::payTreasure(map)) continue;
     ++today_.fights;
@@ -428,11 +414,8 @@ void Life::workAtForge() {
 }
 
 void Life::learn() {
-  for (int64_t fragment = 40001; fragment <= 40003; ++fragment) {
-    const ItemId part(fragment), book = getKongFuMapId(part);
-    if (const int need = getKongFuMapNeedCount(part); need > 0 && Bag::getItemNum(part) >= need)
-      Transaction("hecheng").cost(part, need).mark([&](SaveRecord&) { studyKongFu(book.text()); }).commit();
-  }
+  for (int64_t fragment = 40001; fragment <= 40003; ++fragment)
+    if (const auto book = BagDeeds::combine(ItemId(fragment))) BagDeeds::study(book.got.front().id);
   refreshSkillUnlockStatus();
   for (const std::string& skill : getCurSkills())
     while (Forge::skillCost(skill).num * 3 < getCoin() && Forge::raiseSkill(skill)) {
@@ -440,14 +423,15 @@ void Life::learn() {
 }
 
 void Life::spend() {
+  Exchange::drawWhenDue(Exchange::Who::Honour);
+  for (size_t place = 0; place < Exchange::offers(Exchange::Who::Honour).size(); ++place)
+    Exchange::buy(Exchange::Who::Honour, place);
   while (getLotteryJC() > 0 && Lottery::strike(true)) {
   }
   while (getLotteryMC() > 0 && Lottery::strike(false)) {
   }
   // One refill of stamina a day, and a golden hammer when there is plenty.
-  const int64_t missing = getVitMax() - getVit();
-  if (getMoney() > 300 &&
-      Transaction("buy_vit").cost(ID_YB, missing * getVitPrice()).give(ID_TL, missing).count(10014).commit())
+  if (getMoney() > 300 && Trade::refillVit())
     for (int i = 0; i < 20 && getVit() >= 5; ++i) playStory();
   if (getMoney() > 600 && Trade::buy(1, 20, "2002")) Lottery::strike(true);
 }
@@ -465,15 +449,8 @@ void Life::claim() {
   for (const DailyTaskInfo& task : CfgMgr::getTaskCfgInfo())
     today_.tasks += TaskMgr::takeTask(task.id).has_value();
   for (int chest = 1; chest <= 5; ++chest) TaskMgr::takeChest(chest);
-  int step = 0;
-  for (const AchievementReward& row : CfgMgr::getAchievementReward()) {
-    ++step;
-    if (double(getAchieveValue()) < row.value || getStatusAchieveValue()[size_t(step - 1)]) continue;
-    Transaction("achieve")
-        .give(row.reward)
-        .mark([&](SaveRecord&) { setStatusAchieveValueSure(step); })
-        .commit();
-  }
+  while (const int row = getAchieveRewardToTake())
+    if (!takeAchieveReward(row)) break;
   for (const int realm : getDueRealms()) claimRealm(realm);
 }
 

@@ -75,10 +75,16 @@ std::string cell(const std::string& text, int width) {
 
 std::string number(double n) { return engine::numberText(double(int64_t(n))); }
 
-void story(const Options& o) {
+// Afterwards the record is as he leaves it.
+Life lived(const Options& o) {
   Life life(o.habits);
   life.begin();
   for (int day = 0; day < o.days; ++day) life.day();
+  return life;
+}
+
+void story(const Options& o) {
+  const Life life = lived(o);
   std::printf("  stage  day level tries seconds life lost grade weapon attack   life   copper\n");
   for (const Life::FirstWin& w : life.story())
     std::printf("%4d-%-2d %4d %5d %5d %7.0f %8.0f%% %5d %6s %6.0f %6.0f %8lld\n", w.main, w.sub, w.day,
@@ -91,9 +97,9 @@ void live(const Options& o) {
   Life life(o.habits);
   life.begin();
   const std::vector<std::pair<const char*, int>> heads = {
-      {"day", 4},    {"level", 6}, {"stage", 6}, {"fights", 7}, {"won", 4},    {"weapon", 7}, {"clothes", 8},
-      {"attack", 7}, {"life", 6},  {"power", 7}, {"tower", 6},  {"rank", 5},   {"copper", 8}, {"in", 8},
-      {"out", 8},    {"money", 6}, {"bag", 4},   {"tasks", 6},  {"points", 7}, {"vip", 4}};
+      {"day", 4},    {"level", 6}, {"stage", 6},  {"fights", 7}, {"won", 4},   {"weapon", 7}, {"clothes", 8},
+      {"attack", 7}, {"life", 6},  {"power", 7},  {"tower", 6},  {"rank", 5},  {"copper", 8}, {"in", 8},
+      {"out", 8},    {"money", 6}, {"honour", 7}, {"bag", 4},    {"tasks", 6}, {"points", 7}, {"vip", 4}};
   for (const auto& [head, width] : heads) std::printf("%s", cell(head, width).c_str());
   std::printf("\n");
   for (int day = 1; day <= o.days; ++day) {
@@ -118,6 +124,7 @@ void live(const Options& o) {
         number(double(t.copperIn)),
         number(double(t.copperOut)),
         number(double(getMoney())),
+        number(double(getHonor())),
         number(PackageDataManager::getCount()),
         number(t.tasks),
         number(double(getAchieveValue())),
@@ -128,9 +135,7 @@ void live(const Options& o) {
 }
 
 void modes(const Options& o) {
-  Life life(o.habits);
-  life.begin();
-  for (int day = 0; day < o.days; ++day) life.day();
+  const Life life = lived(o);
   constexpr const char* names[] = {"story", "trials", "bounties", "tower", "arena", "treasure"};
   std::printf("%s%s%s%s%s%s%s%s%s   a minute\n", cell("", 10).c_str(), cell("fights", 8).c_str(),
               cell("won", 6).c_str(), cell("minutes", 9).c_str(), cell("stamina", 9).c_str(),
@@ -213,9 +218,7 @@ int draws(const std::vector<std::string>& words) {
 }
 
 void bag(const Options& o) {
-  Life life(o.habits);
-  life.begin();
-  for (int day = 0; day < o.days; ++day) life.day();
+  lived(o);
   for (const auto& [id, item] : PackageDataManager::getPackge()) {
     std::printf("%s  %s x%lld", cell(id.text(), 15).c_str(), UIUtil::getNameById(id).c_str(),
                 (long long)item.num);
@@ -230,9 +233,7 @@ void bag(const Options& o) {
 }
 
 void speed(const Options& o) {
-  Life life(o.habits);
-  life.begin();
-  for (int day = 0; day < o.days; ++day) life.day();
+  lived(o);
   // As full as a record gets: every stage of both modes, a large bag.
   for (int stage = 0; stage < 200; ++stage)
     StageMgr::setSubUnLock(stage % 100 / 10 + 1, stage % 10 + 1, stage / 100 + 1);
@@ -262,15 +263,11 @@ int main(int count, char** words) {
     std::fprintf(stderr, "The tables are missing. Run ./play or ./check once; they make them.\n");
     return 1;
   }
-  if (!o.words.empty() && o.words[0] == "draws") return draws(o.words);
-  if (!o.words.empty() && o.words[0] == "speed")
-    speed(o);
-  else if (!o.words.empty() && o.words[0] == "modes")
-    modes(o);
-  else if (!o.words.empty() && o.words[0] == "bag")
-    bag(o);
-  else if (!o.words.empty() && o.words[0] == "story")
-    story(o);
-  else
-    live(o);
+  const std::string report = o.words.empty() ? "" : o.words[0];
+  if (report == "draws") return draws(o.words);
+  constexpr std::pair<const char*, void (*)(const Options&)> kReports[] = {
+      {"story", story}, {"modes", modes}, {"bag", bag}, {"speed", speed}};
+  for (const auto& [name, print] : kReports)
+    if (report == name) return print(o), 0;
+  live(o);
 }

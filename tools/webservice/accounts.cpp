@@ -37,10 +37,12 @@ bool isPassword(const Value& player, const std::string& password) {
 
 int64_t create(Desk& desk, const std::string& channel, const std::string& account,
                const std::string& device) {
-  // Numbers of eight digits, easily told to a friend.
+  // Numbers of eight digits, easily told to a friend. That of a deleted player is never given again: his
+  // other devices may still use it.
   desk.players.run(
       "INSERT INTO players (uuid, channel, account_id, device_id, since) "
-      "VALUES ((SELECT COALESCE(MAX(uuid), 10000000) + 1 FROM players), ?, ?, ?, ?)",
+      "VALUES ((SELECT COALESCE(MAX(seq), 10000000) + 1 FROM sqlite_sequence WHERE name = 'players'), "
+      "?, ?, ?, ?)",
       {channel, account, device, desk.now});
   return desk.players.lastId();
 }

@@ -98,8 +98,8 @@ Value signIn(Desk& desk, const Value& asked) {
   if (given != "EMPTY") {
     const auto marks = Value::parse(given);
     if (!marks || int(marks->size()) != last.day || !marks->isList()) return code(0);
-    for (size_t ahead = size_t(today.day); ahead < marks->size();
-         ++ahead)  // last month's sheet, after midnight
+    // Last month's sheet, after midnight, has marks on days that are still to come.
+    for (size_t ahead = size_t(today.day); ahead < marks->size(); ++ahead)
       if (marks->at(ahead).integer() != 0) return code(0);
     desk.players.run("INSERT OR REPLACE INTO signs VALUES (?, ?, ?)", {uuid, month, marks->write()});
     return code(1);

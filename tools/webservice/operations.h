@@ -41,12 +41,13 @@ class Operations {
  public:
   Operations(const std::string& folder, Keys keys);
   Reply answer(std::string_view path, const std::string& body, double now);
-  // For plays: a ban, a gift code, a switch, a notice, a mail, a friend, another device. Gives what was wrong.
   struct Step {
     std::string name;
     int64_t players;
   };
   std::vector<Step> funnel();  // how many players came how far in their first hours, in that order
+  // For plays: a ban, a gift code, a switch, a notice, a mail, a friend, another device. Gives what was
+  // wrong.
   std::string command(const std::string& name, const std::vector<std::string>& words, double now);
 
  private:

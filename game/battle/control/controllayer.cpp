@@ -37,7 +37,7 @@ constexpr int kSlideTag = 71, kBlinkTag = 72, kSightTag = 73;
 constexpr double kThrough = 90;  // opacity of what lies over her
 constexpr double kFoodCooling = 12;
 constexpr int kHeals = 12, kUltimates = 13;  // achievements
-constexpr int kHealsTask = 10009, kUltimateGuide = 7;
+constexpr int kUltimateGuide = 7;
 
 struct Key {
   const char* name;
@@ -397,7 +397,7 @@ bool ControlLayer::eat() {
   hpButtonTips(false);
   role->addHP();
   GameDataMgr::countAchieveProgressByType(kHeals);
-  EventPointMgr::addValue(kHealsTask);
+  EventPointMgr::addValue(EventPointMgr::kHealed);
   GameDataMgr::addGrandCollectKeyData("c5", 1);
   Notification::postNotification("ADD_HP");
   audio::playSound("sound/s/7116");

@@ -4,6 +4,7 @@
 #include "game/battle/fighter/enemy.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -29,7 +30,7 @@ void HpItem::init() {
     icon_->setPicture("icons/" + row->model.text() + ".png");
     Text& name = UIUtil::bindWidget<Text>(root, "name");
     name.setText(row->name);
-    name.setScale(std::min(1.f, kNameWidth / std::max(name.width(), 1.f)));
+    UIUtil::narrow(name, kNameWidth);
   }
   setCascadeBelow(true);
 }

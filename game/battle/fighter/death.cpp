@@ -131,10 +131,10 @@ void Death::rise() {
 void Death::reward() {
   if (CharacterBase* role = globalRole()) role->addKill(me.data.id, me.data.exp);
   GameDataMgr::countAchievementByType("2");
-  EventPointMgr::addValue(10001);
+  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
   if (me.isBoss()) {
     GameDataMgr::countAchievementByType("21");
-    EventPointMgr::addValue(10025);
+    EventPointMgr::addValue(EventPointMgr::kBossBeaten);
   }
   me.dropItem();
 }

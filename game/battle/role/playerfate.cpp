@@ -81,7 +81,7 @@ void Player::relive() {
     for (CharacterBase* enemy : enemysOfField())
       if (enemy->isInScreen()) enemy->doHurtEx(*this, wave, true, !enemy->isRight());
   });
-  EventPointMgr::addValue(10015);
+  EventPointMgr::addValue(EventPointMgr::kRevived);
   DataEye::eventStat("复活", field().getMissionName());
 }
 

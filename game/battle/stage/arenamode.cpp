@@ -1,5 +1,7 @@
 #include "game/battle/stage/arenamode.h"
 
+#include <algorithm>
+
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "game/battle/role/rolebuilder.h"
@@ -92,6 +94,8 @@ void ArenaMode::fallen() { GameDataMgr::setCompetitionTicket(false); }
 void ArenaMode::settle(bool win) {
   if (end_) return;
   if (!win) GameDataMgr::setCompetitionTicket(false);
+  // Her best fight stands in the rankings.
+  GameDataMgr::setJJCTopDamage(std::max(GameDataMgr::getJJCTopDamage(), int64_t(dealt_)));
   end_ = Results::endArena(win);
 }
 

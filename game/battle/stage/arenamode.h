@@ -16,6 +16,7 @@ class ArenaMode : public BattleMode {
   void entered() override;
   int countEnemies() const override { return 1; }  // the rival
   void enemyDead(CharacterBase&) override;
+  void addHurtTotal(double life) override { dealt_ += life; }
 
   void fallen() override;
   void won() override;
@@ -27,6 +28,7 @@ class ArenaMode : public BattleMode {
   void addRival();
   void settle(bool win);
   std::string rival_;
+  double dealt_ = 0;
   std::optional<Results::ArenaEnd> end_;
 };
 

@@ -8,6 +8,7 @@
 #include "game/battle/stage/still.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
@@ -107,8 +108,7 @@ void OverLayer::showPicture() {
     const Vec2 home = node.position();
     node.setX(home.x + cloud.from);
     node.run(sequence(ease(Ease::Out, engine::moveTo(0.6, home)), call([&node, sway = cloud.sway] {
-                        node.run(forever(sequence(ease(Ease::SineInOut, moveBy(sway / 2, {8, 0})),
-                                                  ease(Ease::SineInOut, moveBy(sway / 2, {-8, 0})))));
+                        node.run(Util::toAndFro(moveBy(sway / 2, {8, 0}), moveBy(sway / 2, {-8, 0})));
                       })));
   }
   Node& sun = part("sun");

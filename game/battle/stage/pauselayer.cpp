@@ -4,6 +4,7 @@
 #include "engine/draw/sprite.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/still.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
 #include "game/core/tables/stages.h"
@@ -149,8 +150,7 @@ void PauseLayer::addLantern(const char* name, const char* word, bool& setting,
     if (changed) changed();
     GameDataMgr::save();
   });
-  holder.run(forever(
-      sequence(ease(Ease::SineInOut, rotateTo(1.7, 1.5f)), ease(Ease::SineInOut, rotateTo(1.7, -1.5f)))));
+  holder.run(Util::toAndFro(rotateTo(1.7, 1.5f), rotateTo(1.7, -1.5f)));
 }
 
 void PauseLayer::onEnter() {

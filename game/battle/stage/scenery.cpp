@@ -9,6 +9,7 @@
 #include "engine/system/files.h"
 #include "game/battle/world/field.h"
 #include "game/battle/world/ground.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
@@ -116,9 +117,7 @@ void goOut(Node& lamp, Node& glow) {
 void behave(Node& thing, const MapItem& item) {
   const int id = item.id;
   if (id == kWheel) thing.run(forever(rotateBy(1, 10)));
-  if (id == kBreathes)
-    thing.run(forever(
-        sequence(ease(Ease::SineInOut, scaleTo(2.4, 1.02f)), ease(Ease::SineInOut, scaleTo(2.4, 1)))));
+  if (id == kBreathes) thing.run(Util::toAndFro(scaleTo(2.4, 1.02f), scaleTo(2.4, 1)));
   if (id == kFlickers)
     thing.run(forever(sequence(fadeTo(0.9, 205), fadeTo(0.4, 245), fadeTo(1.3, 220), fadeTo(0.7, 255))));
   if (id == kRises) {  // steam: comes, drifts up and thins out
@@ -128,8 +127,7 @@ void behave(Node& thing, const MapItem& item) {
   }
   if (id == kHangs) {
     const double swing = 1.6 + 0.6 * dice().real();
-    thing.run(forever(sequence(ease(Ease::SineInOut, rotateTo(swing, 2.5f)),
-                               ease(Ease::SineInOut, rotateTo(swing, -2.5f)))));
+    thing.run(Util::toAndFro(rotateTo(swing, 2.5f), rotateTo(swing, -2.5f)));
   }
   if (id == kDust) {
     thing.run(forever(ResourceMgr::getAnimateFormat("sceneDust%02d.png", 1, 10, 0.2)));

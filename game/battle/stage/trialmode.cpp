@@ -14,7 +14,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kAgainstTime = 2, kEventPoint = 10006;
+constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 10, kTooLate = 3;  // seconds left with which nobody rises again
 
 // "612" is the first kind, at its second difficulty.
@@ -67,7 +67,7 @@ void TrialMode::finish(bool win) {
     if (expAdd > 0) PlayerDataManager::addExp(expAdd);
   }
   if (win)
-    EventPointMgr::addValue(kEventPoint);
+    EventPointMgr::addValue(EventPointMgr::kTrialWon);
   else
     scene.ending.checekLevelUP(levelUpDelay());
   if (!scene.ending.isTimeOver()) return showResult();

@@ -31,7 +31,7 @@ void DropItem::init() {
   }
   Sprite& img = add<Sprite>(UIUtil::getItemResPath(id));
   img.setPosition(0, kMiddle);
-  img.setScale(kSize / std::max({img.width(), img.height(), 1.f}));
+  UIUtil::fitInto(img, kSize);
 
   Label& name = add<Label>(UIUtil::getNameById(id) + (num == 1 ? "" : "x" + std::to_string(num)), 18.f,
                            Label::kTextFont);

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/texts.h"
 #include "game/growth/bag/equiprequest.h"
+#include "game/growth/forge/forgechoice.h"
 #include "game/player/bag.h"
-#include "game/player/clothes.h"
 #include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/player/wearing.h"
@@ -158,7 +157,7 @@ void DetailEquipInfo::layOut() {
 void DetailEquipInfo::refreshMode() {
   write("name", GameDataMgr::getWeaponName(id));
   Text& name = UIUtil::bindWidget<Text>(contentnode, "name");
-  name.setScale(std::min(1.f, 148 / std::max(name.width(), 1.f)));
+  UIUtil::narrow(name, 148);
   UIUtil::bindWidget(contentnode, "equiped").setVisible(isEquiped);
   UIUtil::bindWidget(contentnode, "bindlock").setVisible(settings_.from != kJustShow);
   showLock();
@@ -195,18 +194,13 @@ void DetailEquipInfo::btn_genghuan_handler() {
     if (self) removeFromParent();
     return;
   }
-  EquipRequest request{.id = id, .worn = [self, bag = settings_.target] {
-                         if (self) self->removeFromParent();
-                         if (bag) bag->removeFromParent();
-                       }};
-  if (settings_.from == kBag) {
-    request.worn = [self] {
-      if (self) self->removeFromParent();
-    };
-    if (id.kind() == Bag::TYPE_DECOR) request.from = kBag;
-  }
   bool isHeard = false;
-  request.heard = &isHeard;
+  const auto close = [self, bag = settings_.target] {
+    if (self) self->removeFromParent();
+    if (bag) bag->removeFromParent();
+  };
+  EquipRequest request{.id = id, .worn = close, .heard = &isHeard};
+  if (settings_.from == kBag && id.kind() == Bag::TYPE_DECOR) request.from = kBag;
   events().send(EquipRequest::kEvent, request);
   if (!isHeard) UIUtil::toast("请到角色界面更换装备哦!");  // the bag was opened elsewhere
 }
@@ -220,16 +214,11 @@ void DetailEquipInfo::btn_xiexia_handler() {
 
 void DetailEquipInfo::btn_dazao_handler() {
   audio::playSound(AudioUtil::sound.at(25));
-  if (!Screens::knows("app.layer.StrengthAllLayer"))
-    return Screens::make("app.layer.StrengthAllLayer"), void();
-  UIUtil::transitionLoading([self = Weak<DetailEquipInfo>(this), id = id.text()] {
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, 0, "app.layer.StrengthAllLayer", {{"index", 1}, {"itemId", id}});
-    if (!self) return;
-    const Weak<Node> bag = self->settings_.from == kBag ? Weak<Node>(self->parent()) : self->settings_.target;
+  goToForge(ForgeChoice::kStrengthen, [this] {
+    const Weak<Node> bag = settings_.from == kBag ? Weak<Node>(parent()) : settings_.target;
     // The choice of a stage hides the top bar, and with it the way back from the forge.
-    if (bag && bag->parent() && !dynamic_cast<MainEnterSceneLayer*>(bag->parent())) return leaveBag(*self);
-    self->removeFromParent();
+    if (bag && bag->parent() && !dynamic_cast<MainEnterSceneLayer*>(bag->parent())) return leaveBag(*this);
+    removeFromParent();
     if (bag) bag->removeFromParent();
   });
 }

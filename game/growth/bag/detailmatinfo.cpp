@@ -1,13 +1,11 @@
 #include "game/growth/bag/detailmatinfo.h"
 
-#include <algorithm>
-
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/notification.h"
 #include "game/growth/bag/packageitemlayer.h"
 #include "game/growth/bag/thingdesk.h"
+#include "game/growth/forge/forgechoice.h"
 #include "game/player/bag.h"
 #include "game/player/bagdeeds.h"
 #include "game/player/forge.h"
@@ -20,9 +18,6 @@ namespace game {
 namespace Bag = PackageDataManager;
 using namespace engine;
 namespace {
-
-constexpr const char *kForge = "app.layer.StrengthAllLayer", *kTreasure = "addTreasureMapLayer";
-enum ForgeTab { kStrengthen = 1, kInlay = 3, kSoul = 4, kCombine = 5 };
 
 // What the bag's buttons say, by the kind of thing. A single one stands in the middle.
 struct Buttons {
@@ -161,10 +156,10 @@ float DetailMatInfo::layOut() {
   constexpr float kGap = 10, kFoot = 34;
   const auto node = [this](const char* name) -> Node& { return UIUtil::bindWidget(contentnode, name); };
   Text& name = UIUtil::bindWidget<Text>(contentnode, "name");
-  name.setScale(std::min(1.f, 240 / std::max(name.width(), 1.f)));
+  UIUtil::narrow(name, 240);
   float y = name.y() - 38;
   Text& worth = UIUtil::bindWidget<Text>(contentnode, "node_base/info_base");
-  worth.setScale(std::min(1.f, 312 / std::max(worth.width(), 1.f)));
+  UIUtil::narrow(worth, 312);
   if (!worth.text().empty()) {
     node("node_base").setY(y);
     y -= 34;
@@ -204,14 +199,15 @@ void DetailMatInfo::btn_do_handler() {
 void DetailMatInfo::btn_tmp_handler(int button) {
   audio::playSound(AudioUtil::sound.at(25));
   const std::string name = UIUtil::getNameById(id);
+  const auto forge = [this](int page) { goToForge(page, [this] { leaveBag(*this); }); };
   const auto gotName = [](const Transaction::Outcome& outcome) {
     return outcome.got.empty() ? std::string() : UIUtil::getNameById(outcome.got[0].id);
   };
   switch (id.kind()) {
     case Bag::TYPE_MAT_GEM:
-      return goToForge(button == 1 ? kInlay : kCombine);
+      return forge(button == 1 ? ForgeChoice::kGems : ForgeChoice::kCombine);
     case Bag::TYPE_MAT_SOUL:
-      return goToForge(button == 1 ? kStrengthen : kSoul);
+      return forge(button == 1 ? ForgeChoice::kStrengthen : ForgeChoice::kSouls);
     case Bag::TYPE_MAT_TREASUREMAP:
       return goToTreasure();
     case Bag::TYPE_MAT_EAT:
@@ -245,19 +241,10 @@ void DetailMatInfo::finish(const Transaction::Outcome& outcome, const std::strin
   if (self) removeFromParent();
 }
 
-void DetailMatInfo::goToForge(int index) {
-  if (!Screens::knows(kForge)) return Screens::make(kForge), void();
-  UIUtil::transitionLoading([self = Weak<DetailMatInfo>(this), index, id = id.text()] {
-    if (Scene* scene = director().running())
-      Screens::openOn(*scene, 0, kForge, {{"index", index}, {"itemId", id}});
-    if (self) leaveBag(*self);
-  });
-}
-
 void DetailMatInfo::goToTreasure() {
   UIUtil::transitionFade([self = Weak<DetailMatInfo>(this)] {
     if (self) leaveBag(*self);
-    Screens::open(kTreasure);
+    Screens::open("addTreasureMapLayer");
   });
 }
 

@@ -43,7 +43,6 @@ class DetailMatInfo : public DetailPopup {
   float layOut();
   void btn_do_handler();
   void btn_tmp_handler(int button);
-  void goToForge(int index);
   void goToTreasure();
   void finish(const Transaction::Outcome& outcome, const std::string& told);
 

@@ -4,6 +4,7 @@
 #include "game/player/bag.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/covers.h"
 
 namespace game {
 using namespace engine;
@@ -67,6 +68,13 @@ void DetailPopup::toggleLock(const Weak<IconEquipItem>& cell) {
   PackageDataManager::setLock(id, locked);
   GameDataMgr::save();
   if (cell && cell->id == id) cell->setLocked(locked);
+}
+
+void DetailPopup::goToForge(int page, std::function<void()> leave) {
+  UIUtil::transitionLoading([page, id = id.text(), leave = guarded(*this, std::move(leave))]() mutable {
+    Screens::openAbove(0, "app.layer.StrengthAllLayer", {{"index", page}, {"itemId", id}});
+    leave();
+  });
 }
 
 void leaveBag(Node& popup) {

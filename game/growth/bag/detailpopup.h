@@ -21,6 +21,8 @@ class DetailPopup : public engine::Node {
   void toggleLock(const engine::Weak<IconEquipItem>& cell);
   void showLock();
   static std::optional<engine::Vec2> posOf(const ScreenArguments& arguments);
+  // Takes it to a page of the forge (ForgeChoice::Page); `leave` closes what lies below, and the pop-up.
+  void goToForge(int page, std::function<void()> leave);
 
   engine::Node& contentnode;
 };

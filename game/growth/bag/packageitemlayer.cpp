@@ -23,7 +23,6 @@ constexpr float kIn = 792, kOut = 1308;
 constexpr double kSlide = 0.4;
 constexpr int kColumns = 3, kBuyMore = 8, kWarnAbove = 5;
 constexpr float kCell = 120, kScale = 0.83f;
-constexpr const char* kTabs[] = {"全部", "兵器", "衣着", "饰物", "材料"};
 
 int tabOf(int slot) {
   return slot == Wearing::kClothes  ? BagList::kClothes
@@ -62,7 +61,8 @@ PackageItemLayer::PackageItemLayer(Settings settings)
   listcommon->setPosition(place.position());
   listcommon->setSize(place.size());
   curIndex = isWhole() ? int(BagList::kAll) : tabOf(settings_.index);
-  isWhole() ? buildTabs() : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(kTabs[curIndex - 1]);
+  isWhole() ? buildTabs()
+            : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(BagList::kTabNames[curIndex - 1]);
   if (isWhole()) buildSale();
   rebuild();
 
@@ -79,10 +79,7 @@ void PackageItemLayer::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { showCount(); });
 }
 
-void PackageItemLayer::onExit() {
-  Notification::removeAllObservers(*this);
-  tellSlide(false);
-}
+void PackageItemLayer::onExit() { tellSlide(false); }
 
 void PackageItemLayer::tellSlide(bool in) {
   if (in != std::exchange(isIn_, in) && settings_.slides) settings_.slides(in);
@@ -101,12 +98,11 @@ void PackageItemLayer::close() {
 void PackageItemLayer::buildTabs() {
   tabs_ = &packagenode.add<RadioMenu>();
   tabs_->setName("tabs");
-  for (int i = 0; i < int(std::size(kTabs)); ++i) {
-    Node& place = UIUtil::bindWidget(packagenode, "wrap_radio" + std::to_string(i + 1));
-    auto tab = Node::make<RadioMenu::Tab>(kTabs[i], Size{76, 50});
-    tab->setName("tab_" + std::to_string(i + 1));
-    tab->setPosition(place.position());
-    tabs_->addItem(std::move(tab));
+  for (const char* name : BagList::kTabNames) {
+    RadioMenu::Tab& tab = tabs_->addItem(Node::make<RadioMenu::Tab>(name, Size{76, 50}));
+    const std::string number = std::to_string(tabs_->count());
+    tab.setName("tab_" + number);
+    tab.setPosition(UIUtil::bindWidget(packagenode, "wrap_radio" + number).position());
   }
   tabs_->select(curIndex);
   tabs_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
@@ -346,18 +342,16 @@ void PackageItemLayer::btn_sell_handler() {
                                           : "选择了" + std::to_string(units.size()) + "项,价值" +
                                                 part(GameDataMgr::ID_TQ, "铜钱,") +
                                                 part(GameDataMgr::ID_YB, "元宝,") + "是否要出售?";
-  UIUtil::ask({.content = question,
-               .surefunc =
-                   [self = Weak<PackageItemLayer>(this), units] {
-                     const Transaction::Outcome sale = Trade::sell(units);
-                     if (self) {
-                       self->setSelling(false);
-                       self->refresh();
-                     }
-                     if (!sale) return UIUtil::toast(sale.why.empty() ? "没有可以出售的物品哦!" : sale.why);
-                     if (!sale.got.empty()) UIUtil::showObtains(sale.got);
-                   }},
-              this);
+  const auto sell = [self = Weak<PackageItemLayer>(this), units] {
+    const Transaction::Outcome sale = Trade::sell(units);
+    if (self) {
+      self->setSelling(false);
+      self->refresh();
+    }
+    if (!sale) return UIUtil::toast(sale.why.empty() ? "没有可以出售的物品哦!" : sale.why);
+    if (!sale.got.empty()) UIUtil::showObtains(sale.got);
+  };
+  UIUtil::ask({.content = question, .surefunc = sell}, this);
 }
 
 }  // namespace game

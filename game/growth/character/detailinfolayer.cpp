@@ -1,6 +1,7 @@
 #include "game/growth/character/detailinfolayer.h"
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/character/equippage.h"
 #include "game/growth/character/rolepage.h"
@@ -54,8 +55,7 @@ void DetailInfoLayer::init() {
   MainEnterSceneLayer::init();
   Node& lantern = UIUtil::bindWidget(view_, "lantern");
   lantern.setRotation(-3);
-  lantern.run(
-      forever(sequence(ease(Ease::SineInOut, rotateTo(1.8, 3)), ease(Ease::SineInOut, rotateTo(1.8, -3)))));
+  lantern.run(Util::toAndFro(rotateTo(1.8, 3), rotateTo(1.8, -3)));
 
   role = &UIUtil::showRole(statue_, UIUtil::bindWidget(statue_, "wrap_rolestaynode").position(), true, false,
                            kRoleSize);
@@ -134,7 +134,7 @@ void DetailInfoLayer::freshPlayerInfo() {
   Text& title = bindWidget<Text>(statue_, "flagname");
   title.setText(GameDataMgr::getCurFlag());
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
-  title.setScale(std::min(1.f, 124 / std::max(title.width(), 1.f)));
+  UIUtil::narrow(title, 124);
   pages_[size_t(tabindex - 1)]->refresh();
 }
 
@@ -193,11 +193,6 @@ void DetailInfoLayer::listenToGuides() {
 
 void DetailInfoLayer::closeByTop() {
   if (isGuided()) UIUtil::showGuide(1003);
-}
-
-void DetailInfoLayer::onExit() {
-  Notification::removeAllObservers(*this);
-  MainEnterSceneLayer::onExit();
 }
 
 }  // namespace game

@@ -22,7 +22,6 @@ class DetailInfoLayer : public MainEnterSceneLayer {
   explicit DetailInfoLayer(const ScreenArguments& arguments);
   void init() override;
   void onEnter() override;
-  void onExit() override;
   void closeByTop() override;
 
   // What pages and pop-ups ask for.

@@ -12,6 +12,7 @@
 #include "game/player/forge.h"
 #include "game/player/kongfu.h"
 #include "game/player/skills.h"
+#include "game/player/wearing.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 

@@ -5,7 +5,6 @@
 
 #include "game/growth/bag/equiprequest.h"
 #include "game/growth/character/detailpage.h"
-#include "game/player/wearing.h"
 #include "game/ui/iconequipitem.h"
 #include "game/ui/roundicon.h"
 

@@ -7,7 +7,6 @@
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/playerlevel.h"
-#include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 
@@ -17,9 +16,6 @@ namespace {
 
 constexpr float kOpen = 66, kClosed = -44;  // the slip's height in its window
 
-// Scales down what is wider than its place.
-void fit(Node& node, float widest) { node.setScale(std::min(1.f, widest / std::max(node.width(), 1.f))); }
-
 }  // namespace
 
 void showValues(Node& node_detail) {
@@ -28,7 +24,7 @@ void showValues(Node& node_detail) {
   const auto write = [&](const char* name, double value) {
     Text& text = bindWidget<Text>(node_detail, std::string(name) + "/info_1");
     text.setText(numberText(value));
-    fit(text, text.label().fontSize() > 30 ? 136 : 100);
+    narrow(text, text.label().fontSize() > 30 ? 136 : 100);
   };
   write("node_gongji", worn.damage);
   write("node_qixue", PlayerDataManager::getMaxLife() + worn.life);
@@ -65,7 +61,7 @@ void RolePage::refresh() {
     if (row.level == rank) {
       Text& name = bindWidget<Text>(area, "node_jingjie/info_1");
       name.setText(row.name);
-      fit(name, 74);
+      narrow(name, 74);
     }
   const int level = PlayerDataManager::getPlayerLvl();
   const double exp = double(PlayerDataManager::getPlayerExp()), need = PlayerDataManager::getLvlExp(level);

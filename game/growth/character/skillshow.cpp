@@ -124,10 +124,8 @@ void SkillShow::levelUp() {
   light.setScale(1.2f);
   light.run(sequence(animate(Frames::numbered("ProtagonistUpgradeExport_%03d.png", 0, 15, 1 / 15.0)),
                      removeSelf()));
-  Label& word = stage().add<Label>("升级", 30.f);
-  word.setColor(kGold);
+  Label& word = UIUtil::write(stage(), "升级", {0, 200}, 30, kGold);
   word.setOutline(3, kInk);
-  word.setPosition(0, 200);
   word.setOpacity(0);
   word.run(sequence(fadeIn(0.1), delay(0.6), together(fadeOut(0.4), moveBy(0.4, {0, 60})), removeSelf()));
 }

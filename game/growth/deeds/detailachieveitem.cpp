@@ -16,6 +16,13 @@ constexpr int kReached = 2;
 // On the branch that is drawn on the board, from its middle.
 constexpr Vec2 kTwig[] = {{346, -8}, {378, 6}, {409, 1}, {441, 13}};
 
+// In the thinner letters of sentences.
+Label& writeLine(Node& board, const std::string& text, Vec2 at, float size, Color color, float anchor = 0) {
+  Label& line = UIUtil::write(board, text, at, size, color, anchor);
+  line.setFont(Label::kTextFont, size);
+  return line;
+}
+
 }  // namespace
 
 DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) {
@@ -33,21 +40,12 @@ DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) 
   showChain(row.type, left);
   add<Sprite>("ui2/detailinfo/archieve5.png").setPosition(512, left.y);
 
-  const auto write = [this](const std::string& text, Vec2 at, float size, float anchorX = 0) -> Label& {
-    Label& label = add<Label>(text, size, Label::kTextFont);
-    label.setColor(kInk);
-    label.setAnchor(anchorX, 0.5f);
-    label.setPosition(at);
-    return label;
-  };
-  Label& name = write(row.name, left + Vec2{32, 12}, 24);
-  name.setFont(Label::kFont, 24);
-  write(std::to_string(int64_t(row.value)), {512, left.y + 2}, 22, 0.5f);
+  UIUtil::write(*this, row.name, left + Vec2{32, 12}, 24, kInk, 0);
+  writeLine(*this, std::to_string(int64_t(row.value)), {512, left.y + 2}, 22, kInk, 0.5f);
   if (row.fname.empty()) return;
-  Label& caption = write("可获得称号:", left + Vec2{32, -19}, 18);
-  caption.setColor(kGrey);
-  write(row.fname, left + Vec2{40 + caption.width(), -19}, 18)
-      .setColor(GameDataMgr::getFlagColorByLevel(row.flevel));
+  const Label& caption = writeLine(*this, "可获得称号:", left + Vec2{32, -19}, 18, kGrey);
+  writeLine(*this, row.fname, left + Vec2{40 + caption.width(), -19}, 18,
+            GameDataMgr::getFlagColorByLevel(row.flevel));
 }
 
 void DetailAchieveItem::showChain(int type, Vec2 middle) {
@@ -61,10 +59,7 @@ void DetailAchieveItem::showProgress(const AchievementInfo& row) {
   Sprite& paper = add<Sprite>("ui2/detailinfo/archieve8.png");
   paper.setSize({kWide - 8, 118});
   paper.setPosition(kWide / 2, 52);
-  Label& task = add<Label>(row.desc, 20, Label::kTextFont);
-  task.setColor(kInk);
-  task.setAnchor(0, 0.5f);
-  task.setPosition(40, 58);
+  writeLine(*this, row.desc, {40, 58}, 20, kInk);
 
   const double reached = std::min(double(GameDataMgr::getArchieveProgress(row.id)), row.num);
   Sprite& trough = add<Sprite>("#bar-back.png");
@@ -75,12 +70,8 @@ void DetailAchieveItem::showProgress(const AchievementInfo& row) {
   bar.setAnchor(0.5f, 0.5f);
   bar.setPosition(kWide / 2, 24);
   bar.setPercent(row.num > 0 ? reached / row.num * 100 : 100);
-  Label& text = add<Label>(std::to_string(int64_t(reached)) + "/" + std::to_string(int64_t(row.num)), 18,
-                           Label::kTextFont);
-  text.setColor(kCream);
-  UIUtil::outline(text);
-  text.setAnchor(0.5f, 0.5f);
-  text.setPosition(kWide / 2, 25);
+  const std::string progress = std::to_string(int64_t(reached)) + "/" + std::to_string(int64_t(row.num));
+  UIUtil::outline(writeLine(*this, progress, {kWide / 2, 25}, 18, kCream, 0.5f));
 }
 
 }  // namespace game

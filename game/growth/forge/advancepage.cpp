@@ -1,11 +1,11 @@
 // Advancing: a piece at the top of its grade rises to the next one, for three materials and a price.
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/dlgstrengthend.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -14,7 +14,6 @@ namespace Bag = PackageDataManager;
 namespace {
 
 constexpr float kStick = 38;
-constexpr Color kEnough = Color::hex(0xa9dfc4), kShort = Color::hex(0xff8a70);
 
 class AdvancePage : public ForgePage {
  public:
@@ -56,7 +55,7 @@ void AdvancePage::show() {
   row("infonode_gongji").setVisible(isWeapon);
   row("infonode_qixue").setVisible(id.kind() == Bag::TYPE_CLOTHE);
   if (isWeapon) showAttribute(row("infonode_gongji"), id);
-  narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
+  UIUtil::narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
   UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1").setText(UIUtil::getEquipAttrDesc(id));
   UIUtil::bindWidget<Text>(row("infonode_xiaoguo"), "info_1").setText(UIUtil::getEquipBuffDesc(id));
 
@@ -66,7 +65,7 @@ void AdvancePage::show() {
   UIUtil::setVisible_CCBUTTON(button_, canRise);
   row("cost").setVisible(canRise);
   price_->setPrice(canRise ? Forge::advanceCost(id) : Reward{});
-  narrow(*price_, 165);
+  UIUtil::narrow(*price_, 165);
   row("ui_jinjie_yimam").setVisible(isTop && isLast);
   if (std::exchange(glints_, canRise ? id : ItemId()) != id && canRise) forge.furnace->glint();
 }
@@ -78,8 +77,7 @@ void AdvancePage::showSteps() {
   if (grade >= limit) return;
   Sprite& next = sticks.add<Sprite>("ui/forge/next-stick.png");
   next.setPosition(kStick * float(grade), 0);
-  next.run(
-      forever(sequence(ease(Ease::SineInOut, fadeTo(0.5, 90)), ease(Ease::SineInOut, fadeTo(0.5, 255)))));
+  next.run(Util::toAndFro(fadeTo(0.5, 90), fadeTo(0.5, 255)));
 }
 
 void AdvancePage::showNeeds(bool isTop) {
@@ -87,20 +85,10 @@ void AdvancePage::showNeeds(bool isTop) {
   for (size_t i = 0; i < 3; ++i) {
     Node& pot = row(("jjneed_" + std::to_string(i + 1)).c_str());
     const bool isNeeded = isTop && i < needs.size();
-    Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
-    Text& number = UIUtil::bindWidget<Text>(pot, "num");
-    icon.setVisible(isNeeded);
-    number.setVisible(isNeeded);
-    const int64_t held = isNeeded ? Bag::getNum(needs[i].id) : 0;
-    const bool isEnough = isNeeded && held >= needs[i].num;
+    for (const char* part : {"icon", "num"}) UIUtil::bindWidget(pot, part).setVisible(isNeeded);
+    const bool isEnough = isNeeded && showNeed(pot, needs[i]);
     UIUtil::bindWidget<Sprite>(pot, "back")
         .setPicture(isEnough ? "ui/forge/crucible-back.png" : "ui/forge/crucible-cold.png");
-    if (!isNeeded) continue;
-    icon.setPicture(UIUtil::getPackageItemIconById(needs[i].id));
-    icon.setOpacity(isEnough ? 255 : 100);
-    number.setText(std::to_string(held) + "/" + std::to_string(needs[i].num));
-    number.setColor(isEnough ? kEnough : kShort);
-    narrow(number, 78);
   }
 }
 

@@ -1,9 +1,9 @@
 // Combining: five gems of a kind melt into one of the next grade.
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -43,8 +43,7 @@ void CombinePage::init() {
   gives_->setAnchor(0.5f, 0.5f);
   UIUtil::outline(*gives_);
   Node& lever = UIUtil::bindWidget(area, "lever");
-  lever.run(
-      forever(sequence(ease(Ease::SineInOut, rotateTo(0.7, 6)), ease(Ease::SineInOut, rotateTo(0.7, -8)))));
+  lever.run(Util::toAndFro(rotateTo(0.7, 6), rotateTo(0.7, -8)));
 }
 
 void CombinePage::show() {
@@ -65,12 +64,12 @@ void CombinePage::show() {
   }
   if (forge.furnace->taken() != next) forge.furnace->take(next, forge.rack->getItemPos(gem));
   price_->setPrice(has ? GameDataMgr::getGemCombineCost(gem) : Reward{GameDataMgr::ID_TQ, 0});
-  narrow(*price_, 82);
+  UIUtil::narrow(*price_, 82);
   band_->setVisible(has);
   gives_->setText(has ? UIUtil::getMatAttrDesc(next) : "");
   Text& name = UIUtil::bindWidget<Text>(area, "next_name");
   name.setText(has ? UIUtil::getNameById(next) : "宝石合成");
-  narrow(name, 200);
+  UIUtil::narrow(name, 200);
   UIUtil::bindWidget<Text>(area, "next_desc")
       .setText(has ? std::string(kNumbers[kGems]) + "颗" + UIUtil::getNameById(gem) + "炼成"
                    : "五颗炼成一颗");

@@ -1,9 +1,9 @@
 #include "game/growth/forge/dlgstrengthend.h"
 
-#include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
@@ -50,8 +50,7 @@ void DlgStrengthEnd::init() {
   fill();
   if (settings_.type == kAdvanced) return celebrate();
   Node& light = UIUtil::bindWidget(*content_, "effectlight");
-  light.run(
-      forever(sequence(ease(Ease::SineInOut, scaleTo(2, 1.95f)), ease(Ease::SineInOut, scaleTo(2, 1.7f)))));
+  light.run(Util::toAndFro(scaleTo(2, 1.95f), scaleTo(2, 1.7f)));
 }
 
 void DlgStrengthEnd::onExit() { GameDataMgr::save(); }
@@ -100,11 +99,11 @@ void DlgStrengthEnd::fillPiece(Node& area) {
   text("infolevel", of(level, GameDataMgr::getEquipMaxLevel(id)));
   UIUtil::bindWidget<LoadingBar>(area, "pro_level")
       .setPercent(isSoul ? GameDataMgr::getSoulExpPercent(id) : GameDataMgr::getEquipExpPercent(id));
-  narrow(text("baseinfo1", isSoul ? UIUtil::getSoulAttrDesc(id) : UIUtil::getEquipAttrDesc(id)), 262);
+  UIUtil::narrow(text("baseinfo1", isSoul ? UIUtil::getSoulAttrDesc(id) : UIUtil::getEquipAttrDesc(id)), 262);
   text("spinfo", UIUtil::getEquipBuffDesc(id));
   if (settings_.type != kAdvanced) return;
   const int grade = Bag::getPJ(id), limit = Bag::getEquipLimitPJById(id);
-  narrow(text("name", UIUtil::getNameById(id)), 190);
+  UIUtil::narrow(text("name", UIUtil::getNameById(id)), 190);
   text("pj_info", of(grade, limit));
   Node& sticks = UIUtil::bindWidget(area, "pj_node");
   showSticks(sticks, grade, limit, kStick);
@@ -141,8 +140,7 @@ void DlgStrengthEnd::showFeast() {
   sun.setScale(0.6f);
   sun.run(ease(Ease::BackOut, scaleTo(0.4, 0.94f)));
   Node& glow = part("effectlight");
-  glow.run(
-      forever(sequence(ease(Ease::SineInOut, scaleTo(2, 1.04f)), ease(Ease::SineInOut, scaleTo(2, 0.96f)))));
+  glow.run(Util::toAndFro(scaleTo(2, 1.04f), scaleTo(2, 0.96f)));
   const struct {
     const char* name;
     float sway;
@@ -153,24 +151,21 @@ void DlgStrengthEnd::showFeast() {
     Node& node = part(cloud.name);
     const Vec2 home = node.position();
     node.setPosition(middle.x, home.y);
-    node.run(sequence(
-        ease(Ease::Out, engine::moveTo(0.5, home)), call([&node, cloud] {
-          node.run(forever(sequence(ease(Ease::SineInOut, moveBy(cloud.time / 2, {cloud.sway, 0})),
-                                    ease(Ease::SineInOut, moveBy(cloud.time / 2, {-cloud.sway, 0})))));
-        })));
+    node.run(sequence(ease(Ease::Out, engine::moveTo(0.5, home)), call([&node, cloud] {
+                        node.run(Util::toAndFro(moveBy(cloud.time / 2, {cloud.sway, 0}),
+                                                moveBy(cloud.time / 2, {-cloud.sway, 0})));
+                      })));
   }
   Node& blaze = part("blaze");
   blaze.setAnchor(0.5f, 0);
   blaze.setY(blaze.y() - blaze.height() * 0.55f);
-  blaze.run(forever(sequence(ease(Ease::SineInOut, scaleTo(0.35, 1.1f, 1.2f)),
-                             ease(Ease::SineInOut, scaleTo(0.45, 1.1f, 1.04f)))));
+  blaze.run(Util::toAndFro(scaleTo(0.35, 1.1f, 1.2f), scaleTo(0.45, 1.1f, 1.04f)));
 
   Sprite& piece = part("iconmain").add<Sprite>(UIUtil::getPackageItemIconById(settings_.id));
   piece.setRotation(settings_.id.kind() == Bag::TYPE_WEAPON ? -45 : 0);
   piece.setScale(0.5f);
   piece.run(sequence(ease(Ease::BackOut, scaleTo(0.4, kPiece)),
-                     forever(sequence(ease(Ease::SineInOut, moveBy(1.4, {0, 8})),
-                                      ease(Ease::SineInOut, moveBy(1.4, {0, -8}))))));
+                     Util::toAndFro(moveBy(1.4, {0, 8}), moveBy(1.4, {0, -8}))));
 
   Node& people = part("people");
   RoleFigure& she = UIUtil::showRole(people, {292, 134}, true, false, 1.8f);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "game/growth/bag/detailmatinfo.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -15,24 +15,13 @@
 namespace game {
 using namespace engine;
 namespace Bag = PackageDataManager;
-namespace {
-
-constexpr Color kGrades[] = {Color::hex(0x8f877b), Color::hex(0x5f9a4d), Color::hex(0x3f7399),
-                             Color::hex(0x7f5391), Color::hex(0xdba94e), Color::hex(0xc23a22),
-                             Color::hex(0x2f8f86)};
-
-}  // namespace
+namespace {}  // namespace
 
 void openAbove(Node& forge, New<Node> shown) {
   RootScene* scene = RootScene::running();
   if (!scene) return;
   Node& kept = scene->addChild(std::move(shown), depth::kGuideGift);
   forge.atExit(guarded(kept, [&kept] { kept.removeFromParent(); }));
-}
-
-Node& narrow(Node& text, float width) {
-  text.setScale(std::min(1.f, width / std::max(text.width(), 1.f)));
-  return text;
 }
 
 void ForgePage::showSlip(Node& info, Node& none) {
@@ -49,7 +38,7 @@ void ForgePage::showName(Node& row, const ItemId& id) {
   Text& name = UIUtil::bindWidget<Text>(row, "info_1");
   name.setText(id.isSoul() ? UIUtil::getSoulFullName(id) : UIUtil::getNameById(id));
   const bool hasGrade = id.isEquip();
-  narrow(name, hasGrade ? 170 : 268);
+  UIUtil::narrow(name, hasGrade ? 170 : 268);
   Sprite& frame = UIUtil::bindWidget<Sprite>(row, "info_2");
   Text& grade = UIUtil::bindWidget<Text>(row, "info_3");
   frame.setVisible(hasGrade);
@@ -65,6 +54,20 @@ void ForgePage::showAttribute(Node& row, const ItemId& id) {
   const double value = isWeapon ? GameDataMgr::getWeaponDamage(id) : GameDataMgr::getClothesQX(id);
   UIUtil::bindWidget<Text>(row, "info_1").setText(isWeapon ? "攻击" : "气血");
   UIUtil::bindWidget<Text>(row, "info_2").setText(UIUtil::attrText(value));
+}
+
+bool ForgePage::showNeed(Node& pot, const Reward& need, bool needFirst) {
+  const int64_t held = Bag::getNum(need.id);
+  const bool isEnough = held >= need.num;
+  Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
+  icon.setPicture(UIUtil::getPackageItemIconById(need.id));
+  icon.setOpacity(isEnough ? 255 : 100);
+  Text& number = UIUtil::bindWidget<Text>(pot, "num");
+  const auto of = [](int64_t a, int64_t b) { return std::to_string(a) + "/" + std::to_string(b); };
+  number.setText(needFirst ? of(need.num, held) : of(held, need.num));
+  number.setColor(isEnough ? Color::hex(0xa9dfc4) : Color::hex(0xff8a70));
+  UIUtil::narrow(number, 78);
+  return isEnough;
 }
 
 std::string ForgePage::soulText(const ItemId& id) {
@@ -84,6 +87,19 @@ void ForgePage::effect(std::string_view name, Vec2 at) {
   CsbLoader::playCsb(*this, std::string(name) + "/" + std::string(name) + ".csb", {.pos = at, .stayT = 2});
 }
 
+void ForgePage::openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed) {
+  auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
+      .id = id, .from = mode, .callback = guarded(*this, [confirmed = std::move(confirmed)](DetailMatInfo&) {
+                                confirmed();
+                              })});
+  info->atExit(guarded(*this, [this, id] {
+    if (choice().picked() != id) return;  // another one was tapped
+    choice().drop();
+    forge.rack->sync();
+  }));
+  forge.addChild(std::move(info), kPopup);
+}
+
 bool ForgePage::isDone(const Transaction::Outcome& outcome) {
   if (outcome.ok) return true;
   if (!outcome.why.empty())
@@ -101,7 +117,7 @@ void showSticks(Node& at, int grade, int limit, float pitch) {
     Sprite& stick = at.add<Sprite>(i <= grade ? "ui/forge/stick.png" : "ui/forge/stick-empty.png");
     stick.setName("jieping_stick_" + std::to_string(i));
     stick.setPosition(pitch * float(i - 1), 0);
-    if (i <= grade) stick.setColor(kGrades[i - 1]);
+    if (i <= grade) stick.setColor(kGradeColors[i - 1]);
   }
 }
 

@@ -21,11 +21,18 @@ class ForgePage : public engine::Node {
   // Name, grade and "(grade/limit)"; a soul has its name alone.
   static void showName(engine::Node& row, const ItemId& id);
   static void showAttribute(engine::Node& row, const ItemId& id);  // attack of weapons, life of clothes
-  static std::string soulText(const ItemId& id);                   // what it restrains, a line each
+  // A material in its crucible, and how much there is of how much it takes. Answers whether that is enough.
+  static bool showNeed(engine::Node& pot, const Reward& need, bool needFirst = false);
+  static std::string soulText(const ItemId& id);                             // what it restrains, a line each
   PriceRow& addPrice(engine::Node& at, engine::Color ink, float size = 28);  // begins at its place
   void effect(std::string_view name, engine::Vec2 at);
+  // All about a gem or a soul, with the button of that mode (DetailMatInfo). When it closes, what was picked
+  // in the rack is dropped.
+  void openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed);
   // True when it was done. Otherwise the player is told why not, or led to where money can be had.
   static bool isDone(const Transaction::Outcome& outcome);
+
+  static constexpr int kPopup = 30;  // lies above the page
 
   StrengthAllLayer& forge;
   engine::Node& area;  // in the layout
@@ -36,8 +43,6 @@ inline constexpr engine::Color kOnIron = engine::Color::hex(0xf3e3bd);
 
 // Above the top bar, too, and gone with the forge.
 void openAbove(engine::Node& forge, engine::New<engine::Node> shown);
-
-engine::Node& narrow(engine::Node& text, float width);  // smaller, if it must be
 
 // The seven grades as slanting sticks, as many as the piece can reach; the ones that it has are coloured.
 void showSticks(engine::Node& at, int grade, int limit, float pitch);

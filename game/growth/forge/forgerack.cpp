@@ -4,6 +4,7 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -23,9 +24,7 @@ void addPlate(RadioMenu& menu, const std::string& name, const char* caption, Siz
   tab.setName(name + std::to_string(menu.count()));
   tab.setSize(size);
   tab.setPosition(at);
-  Label& words = tab.add<Label>(caption, 22);
-  words.setPosition(size.width / 2, size.height / 2 + 1);
-  words.setColor(kGold);
+  UIUtil::write(tab, caption, {size.width / 2, size.height / 2 + 1}, 22, kGold);
 }
 
 void colour(RadioMenu::Tab& now, RadioMenu::Tab& before) {
@@ -50,7 +49,7 @@ void ForgeRack::init() {
   categories_ = &add<RadioMenu>();
   categories_->setPosition(kCategories);
   float y = 22;
-  for (const char* name : {"全部", "兵器", "衣着", "饰物", "材料"}) {
+  for (const char* name : BagList::kTabNames) {
     addPlate(*categories_, "category_", name, {78, 46}, {37, y});
     y -= kCategoryPitch;
   }
@@ -59,12 +58,9 @@ void ForgeRack::init() {
     fill();
   };
 
-  room_ = &add<Label>("", 22);
-  room_->setPosition(1138, 577);
-  room_->setColor(Color::hex(0xb09a78));
-  none_ = &add<Label>("这里什么也没有", 24);
-  none_->setPosition(kList + Vec2{kPitch * 1.5f, kShown / 2});
-  none_->setColor(Color::hex(0xb09a78));
+  constexpr Color kFaint = Color::hex(0xb09a78);
+  room_ = &UIUtil::write(*this, "", {1138, 577}, 22, kFaint);
+  none_ = &UIUtil::write(*this, "这里什么也没有", kList + Vec2{kPitch * 1.5f, kShown / 2}, 24, kFaint);
 }
 
 void ForgeRack::onEnter() {

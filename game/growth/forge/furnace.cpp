@@ -1,5 +1,6 @@
 #include "game/growth/forge/furnace.h"
 
+#include "game/core/nodeeffects.h"
 #include "game/ui/util/items.h"
 
 namespace game {
@@ -63,8 +64,7 @@ void Furnace::burn(const char* flames, double time, Vec2 sway) {
       return together(fadeTo(time, seen ? 255 : 0), scaleTo(time, 1, seen ? 1 + sway.y : 1),
                       rotateTo(time, seen ? sway.x : -sway.x));
     };
-    layer.run(
-        forever(sequence(ease(Ease::SineInOut, turn(mirrored)), ease(Ease::SineInOut, turn(!mirrored)))));
+    layer.run(Util::toAndFro(turn(mirrored), turn(!mirrored)));
   }
 }
 
@@ -142,8 +142,7 @@ void Furnace::showSpirit(int element, bool isBound) {
   } parts[] = {{tail, 0, {2, 2}, 1.9}, {loop, 0.18, {-2, 3}, 1.6}, {head, 0.36, {3, 5}, 1.3}};
   for (const auto& [sprite, from, breath, time] : parts) {
     Sprite& node = sprite;
-    const Action breathe = forever(sequence(ease(Ease::SineInOut, moveBy(time, breath)),
-                                            ease(Ease::SineInOut, moveBy(time, {-breath.x, -breath.y}))));
+    const Action breathe = Util::toAndFro(moveBy(time, breath), moveBy(time, {-breath.x, -breath.y}));
     if (!isNew) {
       node.run(breathe);
       continue;

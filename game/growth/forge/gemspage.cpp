@@ -1,5 +1,6 @@
 // Sockets and gems: a weapon or clothes have up to three sockets, to be drilled, filled and emptied.
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/bag/detailmatinfo.h"
 #include "game/growth/forge/dlgdighole.h"
@@ -124,7 +125,7 @@ void GemsPage::fillFrame(int socket) {
   if (!isOpen) tool.setPicture(UIUtil::getPackageItemIconById("35002"));
   PriceRow& price = *prices_[size_t(socket - 1)];
   price.setPrice(hasGem ? GameDataMgr::getGemXQCost(gem).down : Reward{});
-  narrow(price, 88);
+  UIUtil::narrow(price, 88);
   Button& button = UIUtil::bindWidget<Button>(one, "btn_1");
   button.setText(hasGem ? "卸下" : isOpen ? "镶嵌" : "打孔");
   const bool isNext = isOpen && !hasGem;  // the one thing to do is red
@@ -134,9 +135,7 @@ void GemsPage::fillFrame(int socket) {
   Node& gleam = UIUtil::bindWidget(one, "gleam");
   gleam.stopActions();
   gleam.setOpacity(0);
-  if (isChosen)
-    gleam.run(
-        forever(sequence(ease(Ease::SineInOut, fadeTo(0.4, 255)), ease(Ease::SineInOut, fadeTo(0.4, 110)))));
+  if (isChosen) gleam.run(Util::toAndFro(fadeTo(0.4, 255), fadeTo(0.4, 110)));
 }
 
 void GemsPage::xqtouch_handler(int socket) {
@@ -159,7 +158,7 @@ void GemsPage::drill(int socket) {
                                            effect("EquipIntensifyEffect", frame(dialog.index).position());
                                            show();
                                          })}),
-                 30);
+                 kPopup);
 }
 
 void GemsPage::takeOut(int socket) {
@@ -178,16 +177,7 @@ void GemsPage::takeOut(int socket) {
 
 void GemsPage::picked() {
   const ItemId gem = choice().picked();
-  auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
-      .id = gem, .from = DetailMatInfo::kSetGem, .callback = guarded(*this, [this](DetailMatInfo& shown) {
-                                                   setGem(shown.id);
-                                                 })});
-  info->atExit(guarded(*this, [this, gem] {
-    if (choice().picked() != gem) return;  // another one was tapped
-    choice().drop();
-    forge.rack->sync();
-  }));
-  forge.addChild(std::move(info), 30);
+  openDetail(gem, DetailMatInfo::kSetGem, [this, gem] { setGem(gem); });
 }
 
 void GemsPage::setGem(const ItemId& gem) {

@@ -1,6 +1,7 @@
 // Souls: a weapon or clothes hold one. It comes off free of charge after a while, or at once for money.
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
+#include "game/core/nodeeffects.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
@@ -81,9 +82,7 @@ void SoulsPage::showSlot(const ItemId& soul, bool isBound) {
   eye.stopActions(kPulse);
   eye.setScale(kEye);
   if (!isBound && choice().isSlotChosen())
-    eye.run(forever(sequence(ease(Ease::SineInOut, scaleTo(0.4, kEye * 1.15f)),
-                             ease(Ease::SineInOut, scaleTo(0.4, kEye)))),
-            kPulse);
+    eye.run(Util::toAndFro(scaleTo(0.4, kEye * 1.15f), scaleTo(0.4, kEye)), kPulse);
 }
 
 // The slip tells of the piece; while a soul is being chosen, of that.
@@ -103,7 +102,7 @@ void SoulsPage::showSoul(const ItemId& soul, bool isBound) {
   row("soul_icon").setY(466 + up);
   text("qihun_name").setText(UIUtil::getSoulFullName(soul));
   row("qihun_name").setY(482 + up);
-  narrow(text("qihun_name"), 205);
+  UIUtil::narrow(text("qihun_name"), 205);
   text("level").setText("等级 " + std::to_string(Bag::getSoulLevel(soul)) + "/" +
                         std::to_string(GameDataMgr::getSoulMaxLevel()));
   row("level").setY(556);

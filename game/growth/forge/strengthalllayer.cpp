@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/forgepage.h"
 #include "game/player/guide.h"
@@ -10,7 +11,6 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
-#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -35,8 +35,7 @@ constexpr Tab kPages[kTabs] = {{"强化", "strengthen", "area_qianghua", {113, 5
 // The cat breathes, candles flicker, the light over the censer swells.
 void enliven(Node& area) {
   const auto sways = [](Node& node, double time, Action there, Action back) {
-    node.run(sequence(delay(time * 0.3), forever(sequence(ease(Ease::SineInOut, std::move(there)),
-                                                          ease(Ease::SineInOut, std::move(back))))));
+    node.run(sequence(delay(time * 0.3), Util::toAndFro(std::move(there), std::move(back))));
   };
   if (Node* cat = area.child("cat")) {
     const float x = cat->scaleX(), y = cat->scaleY();
@@ -150,10 +149,7 @@ void StrengthAllLayer::addHelp() {
       ControlButton::Settings{.background = "#btn-help.png", .scale = 0.9f, .releaseSound = true});
   help.setName("btn_help");
   help.setPosition(1226, 576);
-  help.onButtonRelease([this] {
-    if (RootScene* scene = RootScene::running())
-      Screens::openOn(*scene, depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
-  });
+  help.onButtonRelease([this] { explain(); });
 }
 
 void StrengthAllLayer::standSmith(Vec2 at, const char* does) {
@@ -176,11 +172,13 @@ void StrengthAllLayer::updateTab(int index) {
   pages_[size_t(index - 1)]->turned();
   updateLeftArea();
 
-  constexpr const char* kExplains = "app.layer.GuideLayer";
-  RootScene* scene = RootScene::running();
-  if (hasguide || !scene || GameDataMgr::getGuide(index + 1) || !Screens::knows(kExplains)) return;
+  if (hasguide || GameDataMgr::getGuide(index + 1)) return;
   GameDataMgr::setGuide(index + 1, true);
-  Screens::openOn(*scene, depth::kLevelUp, kExplains, {{"id", index + 1}});
+  explain();
+}
+
+void StrengthAllLayer::explain() {
+  Screens::openAbove(depth::kLevelUp, "app.layer.GuideLayer", {{"id", choice.page() + 1}});
 }
 
 void StrengthAllLayer::updateLeftArea() { pages_[size_t(choice.page() - 1)]->show(); }

@@ -40,6 +40,7 @@ class StrengthAllLayer : public MainEnterSceneLayer {
  private:
   void addTabs();
   void addHelp();
+  void explain();  // the page that is open
   void onPackageItemSelected(engine::Vec2 from);
   void listenToLessons();
 

@@ -66,15 +66,14 @@ void StrengthenPage::init() {
   Sprite& plate = add_->add<Sprite>("ui/forge/plate-1.png");
   plate.setSize({88, 38});
   plate.setPosition(middle - Vec2{0, 47});
-  Label& word = add_->add<Label>("添加", 22);
-  word.setPosition(middle - Vec2{0, 48});
-  word.setColor(kGold);
+  UIUtil::write(*add_, "添加", middle - Vec2{0, 48}, 22, kGold);
   add_->onButtonPressed([this] {
     addNext();
     holding_.stop();
-    holding_ = run(sequence(delay(kHeld), forever(sequence(delay(kAgain), call([this] {
-                                                             if (add_->isVisible()) addNext();
-                                                           })))));
+    const Action next = call([this] {
+      if (add_->isVisible()) addNext();
+    });
+    holding_ = run(sequence(delay(kHeld), forever(sequence(delay(kAgain), next))));
   });
   add_->onButtonRelease([this] { holding_.stop(); });
 }
@@ -109,7 +108,7 @@ void StrengthenPage::show() {
   UIUtil::setVisible_CCBUTTON(button_, isReady);
   row("Text_26_Copy").setVisible(isReady);
   price_->setPrice(isReady ? Forge::strengthenCost(id, choice().units()) : Reward{});
-  narrow(*price_, 130);
+  UIUtil::narrow(*price_, 130);
   add_->setVisible(id.isEquip() && !growth.isTop() && !growth.isFull());
   if (!add_->isVisible()) holding_.stop();
   row("qianghua_yiman").setVisible(growth.isFull() && !growth.isTop());
@@ -152,7 +151,7 @@ void StrengthenPage::showValues(const Forge::Growth& growth) {
     number.setText(UIUtil::attrText(has));
     plus.setText(gained(more));
     plus.setX(number.x() + number.width() + 16);
-    narrow(plus, 768 - plus.x());
+    UIUtil::narrow(plus, 768 - plus.x());
   };
   show(attack, "info_2", GameDataMgr::getWeaponDamage(id), "info_3", growth.attack);
   show(life, "info_2", GameDataMgr::getClothesQX(id), "info_3", growth.life);

@@ -5,6 +5,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
 #include "game/player/skills.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -39,7 +40,7 @@ void SkillItem::setId(const std::string& id) {
   _id = id;
   if (const Skill* row = CfgMgr::getSkillConfig(id)) {
     icon->setPicture(row->icon[size_t(weaponType)]);
-    icon->setScale(kIcon * 130 / std::max(icon->width(), 1.f));
+    UIUtil::fitInto(*icon, 130 * kIcon);
   }
   setMarkVisible(GameDataMgr::skillItemNeedMark(id));
   updateUI();

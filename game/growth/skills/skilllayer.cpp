@@ -59,7 +59,6 @@ void SkillLayer::onEnter() {
 
 void SkillLayer::onExit() {
   GameDataMgr::clearSkillMark();
-  Notification::removeAllObservers(*this);
   BaseLayer::onExit();
 }
 

@@ -259,7 +259,7 @@ void SkillLevelUpLayer::btn_use_handler() {
     button.setName("slot_" + std::to_string(slot));
     const std::string worn = GameDataMgr::getUseSkills(tabIndex, slot);
     Sprite& icon = button.add<Sprite>("icons/skill/" + worn + ".png");
-    icon.setScale(82 / std::max(icon.width(), 1.f));
+    UIUtil::fitInto(icon, 82);
     icon.setPosition(button.width() / 2, button.height() / 2);
     Label& word = place.add<Label>("更换", 30.f, Label::kTextFont);
     word.setColor(kCream);

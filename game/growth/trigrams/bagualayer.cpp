@@ -9,6 +9,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -54,11 +55,8 @@ void BaguaLayer::addPicture() {
     taiji->run(forever(rotateBy(16, 360)));
 
   const auto write = [this](const char* text, float size, Vec2 at) -> Label& {
-    Label& label = add<Label>(text, size);
-    label.setColor(kCream);
+    Label& label = UIUtil::write(*this, text, at, size, kCream);
     label.setOutline(3, kInk);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(at);
     return label;
   };
   Label& title = write("请按照顺序点亮八卦：", 42, {0, 676});

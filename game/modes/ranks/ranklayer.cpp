@@ -59,7 +59,7 @@ RankLayer::RankLayer(const ScreenArguments& arguments)
     GameDataMgr::record().flyword = true;
     GameDataMgr::save();
     UIUtil::hideFlyWords(false);
-    input_ = Screens::openOn(*director().running(), depth::kToast, "app.layer.FlyWordsInputDlg");
+    input_ = Screens::openAbove(depth::kToast, "app.layer.FlyWordsInputDlg");
   });
   UIUtil::bindWidget(page_, "loading").run(forever(rotateBy(2, 360)));
   list_.onSelect([this](size_t index, bool end) {
@@ -219,7 +219,7 @@ void RankLayer::itemDetailHandler(const RankLayerItem& item) {
   const auto open = [type = item.cfg.type](const Value& record) {
     ScreenArguments with{{"index", type}};
     if (record.isMap()) with.data.set("userdata", record);
-    Screens::openOn(*director().running(), depth::kUILayer, "app.layer.ShowUserInfoDlg", with);
+    Screens::openAbove(depth::kUILayer, "app.layer.ShowUserInfoDlg", with);
   };
   if (item.cfg.isSelf || item.cfg.data.uuid == GameDataMgr::record().userId) return open({});
   isLookingUp_ = true;
@@ -268,7 +268,7 @@ void RankLayer::openPrize(int realm, const Rewards& prizes) {
     if (!self) return;
     self->after(0.2, [self] { self->showGiftBox(); });
   });
-  Screens::openOn(*director().running(), depth::kDetail, "app.layer.GuidePrizeDlg3", with);
+  Screens::openAbove(depth::kDetail, "app.layer.GuidePrizeDlg3", with);
 }
 
 }  // namespace game

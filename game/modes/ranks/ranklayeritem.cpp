@@ -9,6 +9,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/likes.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -24,7 +25,7 @@ void writeName(Text& text, const std::string& name) {
   text.setText(name);
   for (size_t left = utf8::length(name); text.width() * kSmallest > kNameWidth && left > 1; --left)
     text.setText(utf8::part(name, 0, left - 1) + "…");
-  text.setScale(std::min(1.f, kNameWidth / std::max(text.width(), 1.f)));
+  UIUtil::narrow(text, kNameWidth);
 }
 
 }  // namespace
@@ -57,7 +58,7 @@ RankLayerItem::RankLayerItem(Settings settings)
   }
   writeName(UIUtil::bindWidget<Text>(row, "name"), cfg.isSelf ? "我的排行" : cfg.data.name);
   value.setText(numberText(std::floor(cfg.data.num)));
-  value.setScale(std::min(1.f, kValueWidth / std::max(value.width(), 1.f)));
+  UIUtil::narrow(value, kValueWidth);
   if (cfg.isSelf) value.setColor(kVermilion);
   setSelected(false);
   refreshState();

@@ -15,7 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr size_t limitLen = 16;  // characters
-constexpr int kSent = 10024;     // an event counter
 
 }  // namespace
 
@@ -87,7 +86,7 @@ void FlyWordsInputDlg::btngo_handler() {
       [](const Value& answer) {
         if (answer["error_code"].integer() != 1) return;
         UIUtil::toast("弹幕发送成功!");
-        EventPointMgr::addValue(kSent);
+        EventPointMgr::addValue(EventPointMgr::kWordsSent);
         DataEye::eventStat("发射弹幕", Value::Map{{"time", std::to_string(int64_t(Util::getCurTime()))}});
         DataEye::remainsStat("flyword_send");
       },

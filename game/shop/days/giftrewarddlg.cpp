@@ -1,7 +1,6 @@
 #include "game/shop/days/giftrewarddlg.h"
 
 #include "game/shop/days/friendfigure.h"
-#include "game/ui/colors.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -20,10 +19,6 @@ GiftRewardDlg::GiftRewardDlg(GiftKind kind, std::function<void(GiftRewardDlg&)> 
     Node& icon = UIUtil::bindWidget(*contentnode, "centernode")
                      .addChild(UIUtil::createIconItem(prizes[i].id, prizes[i].num));
     icon.setX(places[i]);
-    icon.walk([](Node& node) {
-      if (auto* name = dynamic_cast<Label*>(&node); name && name->color() == kInk)
-        name->setOutline(3, kPaper);
-    });
   }
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this, sure = std::move(surefunc)] {
     if (sure) sure(*this);

@@ -5,8 +5,8 @@
 #include "game/online/netfunctions.h"
 #include "game/player/session.h"
 #include "game/shop/days/friendfigure.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -16,7 +16,6 @@ namespace {
 
 constexpr Size kRow{771, 186};
 constexpr int kGrown = 15;  // a friend of that level has found his way
-constexpr Color kReached = Color::hex(0x3f7a68);
 
 // Booked by the service, so it is the player's whatever became of the window that asked.
 void grantWelcome() {
@@ -115,20 +114,13 @@ New<Node> InviteDlg::createListItem(const Invites::Friend& who) {
   addFriend(*row, true, 0.6f,
             kFriendsClothes[std::hash<std::string>()(who.uuid) % std::size(kFriendsClothes)])
       .setPosition(74, 52);
-  Label& name = row->add<Label>(who.name, 20.f);
-  name.setAnchor(0.5f, 0.5f);
-  name.setPosition(78, 30);
-  name.setColor(kInk);
-  GoodsCard::fit(name, 140);
+  UIUtil::narrow(UIUtil::write(*row, who.name, {78, 30}, 20, kInk), 140);
   if (who.lvl >= kGrown) {
     Sprite& done = row->add<Sprite>("#seal-blank.png");
     done.setName("flag_done");
     done.setScale(34 / std::max(done.width(), 1.f));
     done.setPosition(34, 150);
-    Label& word = row->add<Label>("成", 20.f);
-    word.setAnchor(0.5f, 0.5f);
-    word.setPosition(34, 150);
-    word.setColor(kCream);
+    UIUtil::write(*row, "成", {34, 150}, 20, kCream);
   }
   for (size_t tier = 0; tier < std::size(Invites::kTiers); ++tier) addTier(*row, who, tier);
   return row;
@@ -154,15 +146,13 @@ void InviteDlg::addTier(Node& row, const Invites::Friend& who, size_t index) {
     cord.setZ(-1);
   }
   Label& lvl = cell.add<Label>(std::to_string(tier.lvl) + "级", 20.f);
-  lvl.setAnchor(0.5f, 0.5f);
   lvl.setY(64);
-  lvl.setColor(state == State::Open ? kReached : kInk);
+  lvl.setColor(state == State::Open ? kJade : kInk);
   auto& icon = cell.addChild(UIUtil::createIconItem("92000", tier.money, {.noname = true}));
   icon.setScale(0.74f);
   if (state == State::Taken) icon.setEnabled(false);
   if (state != State::Open) {
     Label& word = cell.add<Label>(state == State::Taken ? "已领取" : "未达成", 20.f);
-    word.setAnchor(0.5f, 0.5f);
     word.setY(-68);
     word.setColor(kGrey);
     return;
@@ -170,7 +160,6 @@ void InviteDlg::addTier(Node& row, const Invites::Friend& who, size_t index) {
   icon.setChosen(true);
   auto take = styled<Button>("small-red");
   take->setName("btn_" + name);
-  take->setAnchor(0.5f, 0.5f);
   take->setSize({98, 38});
   take->setY(-68);
   take->setText("领取", 20);

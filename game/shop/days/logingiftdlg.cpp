@@ -8,8 +8,8 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/playerlevel.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -22,7 +22,6 @@ namespace {
 constexpr float kLeft = 69, kWidth = 1146, kMiddle = 428, kHigh = 346;
 constexpr float kUnfolded = 276, kLast = 240;  // the last day's leaf is always wide: its gift is the best
 constexpr int kPercent[] = {7, 21, 34, 48, 63, 77, 89};  // of the bar, by days
-constexpr Color kRed = Color::hex(0xc23a22);
 
 const LoginPrize* rowOf(int day) { return CfgMgr::getLoginprizecfg().find(day); }
 
@@ -123,19 +122,16 @@ New<Widget> LoginGiftDlg::createItem(int day, float width) {
   if (const ItemId item = showpieceOf(row ? row->gift_content : Rewards()); !item.empty()) {
     Sprite& gift = put(UIUtil::getItemResPath(item), {}, 1);
     const float widest = isChosen ? 128 : 92;
-    gift.setScale(widest / std::max({gift.width(), gift.height(), 1.f}));
+    UIUtil::fitInto(gift, widest);
     gift.setPosition(middle, 76 + gift.height() * gift.scaleY() / 2);
   }
   std::vector<Node*> texts;
   const auto write = [&](const std::string& text, float y, float fontSize, Color color) {
-    Label& label = card->add<Label>(text, fontSize);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(middle, y);
-    label.setColor(color);
-    GoodsCard::fit(label, width - 14);
+    Label& label = UIUtil::write(*card, text, {middle, y}, fontSize, color);
+    UIUtil::narrow(label, width - 14);
     texts.push_back(&label);
   };
-  write("第" + std::to_string(day) + "天", 318, 24, isChosen ? kRed : kCream);
+  write("第" + std::to_string(day) + "天", 318, 24, isChosen ? kVermilion : kCream);
   write(row ? row->gift_name : "", 24, isChosen ? 27 : 23, isChosen ? kCream : kGold);
   if (isTaken)
     Util::grayCascade(card.get(), [&](Node& node) { return std::ranges::find(texts, &node) != texts.end(); });
@@ -163,10 +159,6 @@ void LoginGiftDlg::refreshGift() {
     Node& icon = place.addChild(UIUtil::createIconItem(ids[i], reward->num));
     icon.setScale(0.82f);
     icon.setX(30 + 150 * float(i));
-    icon.walk([](Node& node) {
-      if (auto* name = dynamic_cast<Label*>(&node); name && name->color() == kInk)
-        name->setOutline(3, kPaper);
-    });
   }
 }
 

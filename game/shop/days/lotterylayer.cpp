@@ -3,12 +3,14 @@
 #include "engine/draw/particles.h"
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/player/currency.h"
 #include "game/player/lottery.h"
 #include "game/player/profile.h"
 #include "game/shop/days/lotteryobtainlayer.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -31,8 +33,7 @@ LotteryLayer::LotteryLayer()
   addMusicians();
   for (const char* name : {"denglong_1", "denglong_2"}) {
     Node& lantern = UIUtil::bindWidget(content_, name);
-    lantern.run(
-        forever(sequence(ease(Ease::SineInOut, rotateTo(1.6, 2)), ease(Ease::SineInOut, rotateTo(1.6, -2)))));
+    lantern.run(Util::toAndFro(rotateTo(1.6, 2), rotateTo(1.6, -2)));
   }
   auto petals = Node::make<Particles>("particles/flower.plist");
   petals->setPosition(640, 560);
@@ -197,8 +198,8 @@ void LotteryLayer::slideButtons(bool up) {
 
 // A draw is watched to its end, or skipped.
 void LotteryLayer::setBackButton(bool on) {
-  Node* bar = parent() ? parent()->child("topbar") : nullptr;
-  if (bar)
+  RootScene* scene = RootScene::running();
+  if (Node* bar = scene ? scene->topBar() : nullptr)
     bar->walk([on](Node& node) {
       if (node.name() == "btn_back") node.setVisible(on);
     });

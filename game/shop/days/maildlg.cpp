@@ -155,21 +155,19 @@ void MailDlg::showDetailView(const Mail& mail) {
 
   auto back = styled<Button>("back");
   back->setName("btn_back_list");
-  back->setAnchor(0.5f, 0.5f);
   back->setPosition(382, 98);
   back->onClick([this] { showView(1); });
   wnode_->addChild(std::move(back));
   if (!hasGift) return;
 
-  Sprite& rule = wnode_->add<Sprite>("#rule.png");
-  rule.setSize({220, 14});
+  Sprite& rule = wnode_->add<Sprite>("#divider.png");
+  rule.setScale(0.92f);
   rule.setPosition(kMiddle, 334);
   const GiftKind kind = giftKindOf(mail);
   layoutIcons(kind == GiftKind::None ? parseItemStr(mail.exchange_data) : fixedGift(kind));
   if (mail.status_get) return;
   auto take = styled<Button>("red");
   take->setName("btn_claim");
-  take->setAnchor(0.5f, 0.5f);
   take->setSize({230, 60});
   take->setText("领取奖励");
   take->setPosition(kMiddle, 100);

@@ -5,6 +5,7 @@
 #include "engine/base/utf8.h"
 #include "engine/draw/label.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -38,7 +39,6 @@ void MailItem::refresh() {
                             : isNew || hasGift ? "ui/mail/mail-row.png"
                                                : "ui/mail/mail-row-read.png");
   frame.setName("mail_" + data.id);
-  frame.setAnchor(0.5f, 0.5f);
   frame.setPosition(kSize.width / 2, middle);
   frame.setPressedZoom(-0.01f);
   frame.onClick([this] { showDetail_(data); });
@@ -51,14 +51,8 @@ void MailItem::refresh() {
   put(isNew ? "ui/mail/mail-closed.png" : "ui/mail/mail-opened.png", {55, middle + (isNew ? 0 : 6)})
       .setScale(0.84f);
   if (isNew) put("ui/mail/wax.png", {55, middle - 3});
-  const auto write = [this](const std::string& text, float y, float size, Color color) {
-    Label& label = add<Label>(text, size);
-    label.setAnchor(0, 0.5f);
-    label.setPosition(132, y);
-    label.setColor(color);
-  };
-  write(titleOf(data.content), middle + 19, 26, isNew || hasGift ? kInk : kGrey);
-  write(data.date, middle - 13, 20, kGrey);
+  UIUtil::write(*this, titleOf(data.content), {132, middle + 19}, 26, isNew || hasGift ? kInk : kGrey, 0);
+  UIUtil::write(*this, data.date, {132, middle - 13}, 20, kGrey, 0);
 
   if (data.status_get != 0 && data.status_get != 1) return;
   const bool isOver = data.status_get == 1;
@@ -66,7 +60,6 @@ void MailItem::refresh() {
                           : isNew && hasGift ? "ui/mail/parcel-on.png"
                                              : "ui/mail/parcel.png");
   act.setName((isOver ? "btn_del_" : "btn_gift_") + data.id);
-  act.setAnchor(0.5f, 0.5f);
   act.setPosition(kSize.width * 0.91f, middle);
   act.setScale(isOver ? 0.8f : 0.84f);
   act.onClick([this, isOver] { isOver ? delMail_(data) : showDetail_(data); });

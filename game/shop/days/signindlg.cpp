@@ -22,14 +22,6 @@ constexpr Color kPale = Color::hex(0xb3a794);  // on the dark boards: what is st
 
 const char* wordOf(SignInMgr::Kind kind) { return kind == SignInMgr::kContinue ? "连续" : "累积"; }
 
-Label& write(Node& board, const std::string& text, Vec2 at, float size, Color color, float anchor = 0) {
-  Label& label = board.add<Label>(text, size);
-  label.setAnchor(anchor, 0.5f);
-  label.setPosition(at);
-  label.setColor(color);
-  return label;
-}
-
 }  // namespace
 
 SignInDlg::SignInDlg() : BaseDlg("ui2/SignInDlg.csb") {
@@ -99,8 +91,8 @@ void SignInDlg::updatePrizes(SignInMgr::Kind kind, int days) {
   Node& board = UIUtil::bindWidget(*contentnode, "right_layout_" + std::to_string(kind));
   board.removeChildren();
   const std::string word = wordOf(kind);
-  Label& title = write(board, word + "签到次数：", {24, 146}, 22, kGold);
-  write(board, std::to_string(days), {24 + title.width() + 6, 146}, 32, Color::hex(0x8fd0b4));
+  Label& title = UIUtil::write(board, word + "签到次数：", {24, 146}, 22, kGold, 0);
+  UIUtil::write(board, std::to_string(days), {24 + title.width() + 6, 146}, 32, Color::hex(0x8fd0b4), 0);
   for (const SignInMgr::Prize& prize : SignInMgr::prizes(kind)) {
     const std::string need = word + std::to_string(prize.days) + "天";
     if (const auto taken = SignInMgr::takePrize(prize, days)) {
@@ -113,8 +105,9 @@ void SignInDlg::updatePrizes(SignInMgr::Kind kind, int days) {
     Sprite& box = board.add<Sprite>(isTaken ? "ui2/signin/sign_box_0.png" : "ui2/signin/sign_box_1.png");
     box.setScale(36 / std::max(box.width(), 1.f));
     box.setPosition(46, y);
-    write(board, need, {80, y}, 22, kCream);
-    write(board, isTaken ? "已领取" : "未达成", {264, y}, 20, isTaken ? Color::hex(0x8fd0b4) : kPale, 1);
+    UIUtil::write(board, need, {80, y}, 22, kCream, 0);
+    UIUtil::write(board, isTaken ? "已领取" : "未达成", {264, y}, 20, isTaken ? Color::hex(0x8fd0b4) : kPale,
+                  1);
   }
 }
 

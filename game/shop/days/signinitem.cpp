@@ -57,22 +57,18 @@ void SignInItem::refresh() {
   const Vec2 middle{back.width() / 2, back.height() / 2};
   if (prizeCfg) {
     Sprite& prize = back.add<Sprite>(UIUtil::getItemResPath(prizeCfg->prizeid));
-    prize.setScale(kPicture / std::max({prize.width(), prize.height(), 1.f}));
+    UIUtil::fitInto(prize, kPicture);
     prize.setPosition(middle + Vec2{0, 14});
   }
-  Label& day = back.add<Label>("第" + std::to_string(data.day) + "天", 20.f);
-  day.setAnchor(0.5f, 0.5f);
-  day.setPosition(middle + Vec2{0, -48});
-  day.setColor(isToday ? kCream : kInk);
+  Label& day = UIUtil::write(back, "第" + std::to_string(data.day) + "天", middle + Vec2{0, -48}, 20,
+                             isToday ? kCream : kInk);
   if (*look.stamp) {
     Sprite& stamp = back.add<Sprite>(look.stamp);
     stamp.setScale(88 / std::max(stamp.width(), 1.f));
     stamp.setPosition(middle + Vec2{2, -18});
   }
   if (look.grey) Util::grayCascade(&back, [&](Node& node) { return &node == &day; });
-  if (isToday)
-    back.run(forever(
-        sequence(ease(Ease::SineInOut, scaleTo(0.6, 1.05f)), ease(Ease::SineInOut, scaleTo(0.6, 1)))));
+  if (isToday) back.run(Util::toAndFro(scaleTo(0.6, 1.05f), scaleTo(0.6, 1)));
 }
 
 void SignInItem::showPressed(bool pressed) {

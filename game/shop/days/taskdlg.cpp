@@ -11,8 +11,8 @@
 #include "game/player/newday.h"
 #include "game/player/session.h"
 #include "game/player/tasks.h"
-#include "game/shop/goodscard.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/keeper.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"
@@ -63,14 +63,6 @@ std::vector<const DailyTaskInfo*> sortedTasks() {
       if (!isLeftOut && TaskMgr::getTaskState(task.id) == state) tasks.push_back(&task);
     }
   return tasks;
-}
-
-Label& write(Node& card, const std::string& text, Vec2 at, float size, Color color, float anchor = 0.5f) {
-  Label& label = card.add<Label>(text, size);
-  label.setAnchor(anchor, 0.5f);
-  label.setPosition(at);
-  label.setColor(color);
-  return label;
 }
 
 }  // namespace
@@ -126,19 +118,19 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   for (const Emblem& emblem : kEmblems) {
     if (task.eventid.number() < emblem.first || task.eventid.number() > emblem.last) continue;
     Sprite& picture = card.add<Sprite>(emblem.picture);
-    picture.setScale(kEmblem / std::max({picture.width(), picture.height(), 1.f}));
+    UIUtil::fitInto(picture, kEmblem);
     picture.setPosition(kCard.width / 2, 164);
     picture.setOpacity(30);
   }
   card.setTitle(task.name, 28);
-  Sprite& rule = card.add<Sprite>("#rule.png");
-  rule.setSize({196, 12});
+  Sprite& rule = card.add<Sprite>("#divider.png");
+  rule.setScale(0.82f);
   rule.setPosition(kCard.width / 2, 232);
-  GoodsCard::fit(write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
-  Label& reward = write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);
-  write(card, numberText(task.hyreward), {56 + reward.width() + 10, 152}, 28, kVermilion, 0);
+  UIUtil::narrow(UIUtil::write(card, task.desc, {kCard.width / 2, 200}, 24, kGrey), 236);
+  Label& reward = UIUtil::write(card, "活跃值奖励:", {56, 152}, 23, kInk, 0);
+  UIUtil::write(card, numberText(task.hyreward), {56 + reward.width() + 10, 152}, 28, kVermilion, 0);
 
-  write(card, "进度", {26, 104}, 23, kInk, 0);
+  UIUtil::write(card, "进度", {26, 104}, 23, kInk, 0);
   const auto bar = [&card](const char* picture, Size size) -> LoadingBar& {
     LoadingBar& part = card.add<LoadingBar>(picture);
     part.setSize(size);
@@ -149,12 +141,12 @@ New<Node> TaskDlg::createCard(const DailyTaskInfo& task) {
   bar("#bar-back.png", {170, 30});
   const double now = std::min(double(EventPointMgr::getValue(task.eventid.text())), task.descnum);
   bar("#bar-jade.png", {154, 18}).setPercent(task.descnum > 0 ? now / task.descnum * 100 : 100);
-  write(card, numberText(now) + "/" + numberText(task.descnum), {169, 105}, 20, {255, 255, 255}).setOutline();
+  UIUtil::write(card, numberText(now) + "/" + numberText(task.descnum), {169, 105}, 20, {255, 255, 255})
+      .setOutline();
 
   if (!isDone && !isOver && task.isjump != 1) return cell;
   auto made = styled<Button>(isDone ? "red" : "dark");
   made->setName("btn_task_" + task.id);
-  made->setAnchor(0.5f, 0.5f);
   made->setSize({172, 52});
   made->setPosition(kCard.width / 2, 35);
   made->setText(isDone ? "领取" : isOver ? "已完成" : "前往");
@@ -194,7 +186,7 @@ void TaskDlg::addChests() {
     auto plate = Node::make<Sprite>("#btn-small-dark.png");
     plate->setSize({78, 32});
     plate->setPosition(x, 430);
-    write(*plate, numberText(row->all), {39, 17}, 22, kGold).setName("prog_num_" + std::to_string(n));
+    UIUtil::write(*plate, numberText(row->all), {39, 17}, 22, kGold).setName("prog_num_" + std::to_string(n));
     contentnode->addChild(std::move(plate), 2);
     refreshChest(n);
   }

@@ -1,10 +1,11 @@
 #include "game/shop/dream/dreamdivinationlayer.h"
 
-#include <cmath>
-
 #include "engine/system/files.h"
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
+#include "game/core/texts.h"
 #include "game/online/dataeye.h"
+#include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
 #include "game/shop/stall.h"
 #include "game/ui/colors.h"
@@ -27,9 +28,8 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   DataEye::eventStat("触发占卜");
   UIUtil::bindWidget<Panel>(*layout_, "swallowlayer").setTouchable(true);
   Node& content = UIUtil::bindWidget(*layout_, "contentnode");
-  std::string rules = files().read("info/tips_divenation.txt");
-  while (rules.ends_with('\n')) rules.pop_back();
-  UIUtil::bindWidget<Text>(content, "center_info").setText(rules);
+  UIUtil::bindWidget<Text>(content, "center_info")
+      .setText(Util::trim(files().read("info/tips_divenation.txt")));
   showPurse(UIUtil::bindWidget(content, "money_node"));
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn", [this] { doJob1(); });
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn_Copy", [this] { doJob2(); });
@@ -41,21 +41,15 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   price("num_1", kMoneyLot, kGold);
   price("num_2", kCopperLot, kCream);
   Node& carp = UIUtil::bindWidget(content, "carp");
-  carp.run(forever(
-      sequence(ease(Ease::SineInOut, moveBy(3, {-36, 10})), ease(Ease::SineInOut, moveBy(3, {36, -10})))));
+  carp.run(Util::toAndFro(moveBy(3, {-36, 10}), moveBy(3, {36, -10})));
 }
 
 void DreamDivinationLayer::doJob1() { draw(kCopperLot); }
 
 void DreamDivinationLayer::doJob2() {
   const Reward price = Merchants::lotPrice(kMoneyLot);
-  if (GameDataMgr::getItem(price.id) < price.num) return draw(kMoneyLot);  // which tells him
-  UIUtil::ask({.content = "是否花费" + std::to_string(price.num) + "元宝占卜？",
-               .surefunc =
-                   [self = Weak<DreamDivinationLayer>(this)] {
-                     if (self) self->draw(kMoneyLot);
-                   }},
-              nullptr, depth::kDetail);
+  GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝占卜？",
+                                  guarded(*this, [this](bool) { draw(kMoneyLot); }));
 }
 
 // The tube is shaken while the lot has long been drawn and paid. Until it shows, nobody pays for another.
@@ -63,11 +57,7 @@ void DreamDivinationLayer::draw(const char* kind) {
   Node& tube = UIUtil::bindWidget(*layout_, std::string("contentnode/lots_") + kind);
   if (tube.isRunning(kShake)) return;
   const Merchants::Lot lot = Merchants::drawLot(kind);
-  if (!lot.deal.lacking.empty()) {
-    UIUtil::toast("你的" + UIUtil::getCurrencyIconInfo(lot.deal.lacking).name + "不够哦!");
-    return UIUtil::openShop(UIUtil::shopPageOf(lot.deal.lacking));
-  }
-  if (!lot.deal) return UIUtil::toast(lot.deal.why);
+  if (!lot.deal) return tellRefusal(lot.deal);
   audio::playSound("sound/s/8");
   tube.run(sequence(repeat(3, sequence(rotateTo(0.06, -9), rotateTo(0.06, 9))), rotateTo(0.05, 0),
                     call([this, lot] { handleResult(lot); })),

@@ -71,8 +71,10 @@ void DreamLayer::showBeginTalk(std::function<void()> callback) {
 
 void DreamLayer::showWorkDlg() {
   const auto wakeUp = [this] { wake(); };
-  isShop_ ? void(addChild(Node::make<DreamShopLayer>(wakeUp), kWork))
-          : void(addChild(Node::make<DreamDivinationLayer>(wakeUp), kWork));
+  if (isShop_)
+    addChild(Node::make<DreamShopLayer>(wakeUp), kWork);
+  else
+    addChild(Node::make<DreamDivinationLayer>(wakeUp), kWork);
 }
 
 void DreamLayer::wake() {
@@ -82,12 +84,14 @@ void DreamLayer::wake() {
 }
 
 void askToLeaveDream(Node& asker, std::function<void()> leave) {
-  UIUtil::ask({.content = "确定退出？",
-               .surefunc =
-                   [asker = Weak<Node>(asker), leave = std::move(leave)] {
-                     if (asker) leave();
-                   }},
-              nullptr, depth::kDetail);
+  UIUtil::ask({.content = "确定退出？", .surefunc = guarded(asker, std::move(leave))}, nullptr,
+              depth::kDetail);
+}
+
+void tellRefusal(const Transaction::Outcome& deal) {
+  if (deal.lacking.empty()) return UIUtil::toast(deal.why);
+  UIUtil::toast("你的" + UIUtil::getNameById(deal.lacking) + "不够哦!");
+  UIUtil::openShop(UIUtil::shopPageOf(deal.lacking));
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 //   type   1 the merchant, anything else the lots
 //   on     "closed": she wakes up, just before the dream is gone
 #pragma once
+#include "game/player/transaction.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/screens.h"
 
@@ -22,7 +23,8 @@ class DreamLayer : public BaseLayer {
   bool isShop_, hasBegun_ = false;
 };
 
-// Asks whether to leave; what both have in common.
+// What the merchant and the lots have in common.
 void askToLeaveDream(engine::Node& asker, std::function<void()> leave);
+void tellRefusal(const Transaction::Outcome& deal);  // who has too little money comes to where there is more
 
 }  // namespace game

@@ -1,15 +1,14 @@
 #include "game/shop/dream/dreamshoplayer.h"
 
-#include <algorithm>
-#include <array>
-
 #include "game/core/audio.h"
+#include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/buffs.h"
+#include "game/player/currency.h"
 #include "game/shop/dream/dreamlayer.h"
-#include "game/shop/goodscard.h"
 #include "game/shop/stall.h"
 #include "game/ui/colors.h"
+#include "game/ui/goodscard.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -20,7 +19,6 @@ namespace {
 constexpr int kColumns = 3;
 constexpr Size kPitch{197, 222};
 constexpr float kLift[] = {0, 14, -4, 0, 0, -16};  // they don't float in rank and file
-constexpr uint32_t kGrades[] = {0x8f877b, 0x6b8f4e, 0x3f7399, 0x7f5391, 0xd0982f, 0xc23a22, 0x3fa08a};
 
 }  // namespace
 
@@ -49,9 +47,8 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   const auto layer = [&bubble](std::string_view picture) -> Sprite& { return bubble.add<Sprite>(picture); };
   layer("ui/dream/bubble.png");
   Sprite& thing = layer(UIUtil::getItemResPath(offer.item.id));
-  thing.setScale(92 / std::max({thing.width(), thing.height(), 1.f}));
-  const int grade = std::clamp(UIUtil::getGrades(offer.item.id).limit, 1, int(std::size(kGrades)));
-  layer("ui/dream/bubble-ring.png").setColor(Color::hex(kGrades[grade - 1]));
+  UIUtil::fitInto(thing, 92);
+  layer("ui/dream/bubble-ring.png").setColor(kGradeColors[UIUtil::getGrades(offer.item.id).limit - 1]);
   if (offer.item.num > 1) {
     Label& count = bubble.add<Label>("x" + std::to_string(offer.item.num), 24);
     count.setPosition(44, -48);
@@ -60,8 +57,8 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
   bubble.setName("bubble");
   bubble.setCascade(true);
   bubble.setPosition(at);
-  bubble.run(forever(sequence(ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7})),
-                              ease(Ease::SineInOut, moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})))));
+  bubble.run(Util::toAndFro(moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7}),
+                            moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})));
 
   Widget& touch = bubble.add<Widget>();
   touch.setSize({140, 140});
@@ -78,24 +75,16 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
 }
 
 void DreamShopLayer::buy_handler(const Merchants::Offer& offer, Node& bubble) {
-  if (offer.price.id != ItemId(GameDataMgr::ID_YB) || GameDataMgr::getItem(offer.price.id) < offer.price.num)
-    return buy(offer, bubble);
-  UIUtil::ask({.content = "是否花费" + std::to_string(offer.price.num) + "元宝购买" +
-                          UIUtil::getNameById(offer.item.id),
-               .surefunc =
-                   [self = Weak<DreamShopLayer>(this), offer, bubble = Weak<Node>(bubble)] {
-                     if (self && bubble) self->buy(offer, *bubble);
-                   }},
-              nullptr, depth::kDetail);
+  if (offer.price.id != ItemId(GameDataMgr::ID_YB)) return buy(offer, bubble);
+  GameDataMgr::consumeMoneyResure(
+      offer.price.num,
+      "是否花费" + std::to_string(offer.price.num) + "元宝购买" + UIUtil::getNameById(offer.item.id),
+      guarded(bubble, [this, offer, &bubble](bool) { buy(offer, bubble); }));
 }
 
 void DreamShopLayer::buy(const Merchants::Offer& offer, Node& bubble) {
   const Transaction::Outcome deal = Merchants::buyDream(offer);
-  if (!deal.lacking.empty()) {
-    UIUtil::toast("你的" + UIUtil::getCurrencyIconInfo(deal.lacking).name + "不够哦!");
-    return UIUtil::openShop(UIUtil::shopPageOf(deal.lacking));
-  }
-  if (!deal) return UIUtil::toast(deal.why);
+  if (!deal) return tellRefusal(deal);
   buySuccs(deal, bubble);
 }
 
@@ -111,11 +100,7 @@ void DreamShopLayer::buySuccs(const Transaction::Outcome& deal, Node& bubble) {
   burst.setPosition(bubble.position());
   burst.setScale(0.8f);
   burst.run(ease(Ease::Out, scaleTo(0.2, 1)));
-  Label& sold = wrap.add<Label>("售罄", 30);
-  sold.setAnchor(0.5f, 0.5f);
-  sold.setPosition(bubble.position());
-  sold.setColor(kCream);
-  UIUtil::outline(sold, 0, 4, Color::hex(0x57507f));
+  UIUtil::outline(UIUtil::write(wrap, "售罄", bubble.position(), 30, kCream), 0, 4, Color::hex(0x57507f));
   bubble.removeFromParent();
 }
 

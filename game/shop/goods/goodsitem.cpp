@@ -32,9 +32,8 @@ bool isByCount(int page, const Goods& goods) {
   return page == kPropPage || std::ranges::find(kByCount, goods.id) != std::end(kByCount);
 }
 
-std::string nameOf(const ItemId& id) {
-  const std::string name = UIUtil::getCurrencyIconInfo(id).name;
-  return name.empty() ? UIUtil::getNameById(id) : name;
+std::string daysOf(const Goods& card) {
+  return card.gift_days > kForLife ? "终身" : "连续" + std::to_string(card.gift_days) + "天";
 }
 
 }  // namespace
@@ -95,12 +94,9 @@ void GoodsItem::refresh() {
 }
 
 Label& GoodsItem::write(std::string_view text, Vec2 at, float size, Color color) {
-  Label& label = content_->add<Label>(text, size);
-  label.setAnchor(0.5f, 0.5f);
+  Label& label = UIUtil::write(*content_, text, at, size, color);
   label.setAlign(Align::Center);
-  label.setPosition(at);
-  label.setColor(color);
-  fit(label, width() - 34);
+  UIUtil::narrow(label, width() - 34);
   return label;
 }
 
@@ -122,11 +118,8 @@ void GoodsItem::showMoney() {
   Sprite& icon = line.add<Sprite>(UIUtil::getItemResPath(money.id));
   icon.setScale(30 / std::max(icon.width(), 1.f));
   icon.setPosition(16, 0);
-  Label& count = line.add<Label>(std::to_string(money.num), 28);
-  count.setAnchor(0, 0.5f);
-  count.setPosition(36, 0);
-  count.setColor(kInk);
-  fit(count, width() - 58 - 90);  // what the ribbon leaves
+  Label& count = UIUtil::write(line, std::to_string(money.num), {36, 0}, 28, kInk, 0);
+  UIUtil::narrow(count, width() - 58 - 90);  // what the ribbon leaves
 
   // The pages of premium money keep quiet about what comes with later purchases.
   const bool isQuiet = look_ == GoodsLook::ShopGoldItem && !isFirst;
@@ -157,12 +150,12 @@ void GoodsItem::showCard() {
   glow.setOpacity(150);
   Sprite& picture = content_->add<Sprite>(goods_.icon);
   picture.setPosition(middle, top - 136);
-  picture.setScale(104 / std::max({picture.width(), picture.height(), 1.f}));
+  UIUtil::fitInto(picture, 104);
   if (!GameDataMgr::isWelfareCard(goods_))
     return void(write("可用于编钟祈福\n可获得高级物品", {middle, top - 260}, 24, kInk));
 
   Label& now = write("立即获得", {0, top - 210}, 22, kInk);
-  Label& much = write(std::to_string(goods_.extra.front().num) + nameOf(goods_.extra.front().id),
+  Label& much = write(std::to_string(goods_.extra.front().num) + UIUtil::getNameById(goods_.extra.front().id),
                       {0, top - 210}, 26, kVermilion);
   const float wide = now.width() + 12 + much.width();
   now.setX(middle - (wide - now.width()) / 2);
@@ -171,10 +164,9 @@ void GoodsItem::showCard() {
   Sprite& frame = content_->add<Sprite>("#inset.png");
   frame.setSize({252, 88});
   frame.setPosition(middle, top - 280);
-  const std::string days = "连续" + std::to_string(goods_.gift_days) + "天每日可领取";
-  write(goods_.gift_days > kForLife ? "终身每日可领取" : days, {middle, top - 263}, 21, kInk);
-  write(std::to_string(goods_.gift_perday_num) + nameOf(goods_.gift_perday_id), {middle, top - 296}, 25,
-        Color::hex(0x8c2618));
+  write(daysOf(goods_) + "每日可领取", {middle, top - 263}, 21, kInk);
+  write(std::to_string(goods_.gift_perday_num) + UIUtil::getNameById(goods_.gift_perday_id),
+        {middle, top - 296}, 25, Color::hex(0x8c2618));
 }
 
 // Over the picture: strengths side by side below it, other things in its middle. After two strengths nothing
@@ -188,7 +180,7 @@ void GoodsItem::showDailyGifts() {
     const bool isMain = gift.id == ItemId(GameDataMgr::ID_TL) || gift.id == "51001" || gift.id == "51003";
     if (!isStrength && !isMain) continue;
     Sprite& icon = content_->add<Sprite>(UIUtil::getItemResPath(gift.id));
-    icon.setScale(44 / std::max({icon.width(), icon.height(), 1.f}));
+    UIUtil::fitInto(icon, 44);
     icon.setPosition(isStrength ? picture + Vec2{-26 + 52 * float(strengths++), -46} : picture);
     icon.setZ(2);
   }
@@ -205,8 +197,7 @@ void GoodsItem::showPack() {
     pack.setPosition(middle);
   } else if (GameDataMgr::isWelfareCard(goods_)) {
     showIcons("立即获得", goods_.extra, 160);
-    const std::string days = "连续" + std::to_string(goods_.gift_days) + "天";
-    showIcons((goods_.gift_days > kForLife ? "终身" : days) + "每日可领取", goods_.gift_perday_data, 500);
+    showIcons(daysOf(goods_) + "每日可领取", goods_.gift_perday_data, 500);
   } else {
     showIcons("", goods_.items, middle.x);
   }
@@ -252,12 +243,9 @@ void GoodsItem::buy() {
 void GoodsItem::requestOnlinePay() { payOnline(goods_); }
 
 void GoodsItem::ask(const std::string& what) {
-  UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) + nameOf(goods_.cost_type) +
-                          "购买" + what,
-               .surefunc =
-                   [self = Weak<GoodsItem>(this)] {
-                     if (self) self->buyNow();
-                   }},
+  UIUtil::ask({.content = "是否花费" + std::to_string(int64_t(goods_.price)) +
+                          UIUtil::getNameById(goods_.cost_type) + "购买" + what,
+               .surefunc = guarded(*this, [this] { buyNow(); })},
               nullptr, depth::kDetail);
 }
 

@@ -5,7 +5,7 @@
 
 #include "game/core/tables/shops.h"
 #include "game/player/transaction.h"
-#include "game/shop/goodscard.h"
+#include "game/ui/goodscard.h"
 
 namespace game {
 

@@ -9,9 +9,9 @@ namespace {
 constexpr size_t kColumns = 4;
 constexpr float kGap = 12;
 
-}  // namespace
+bool isInLine(GoodsLook look) { return GoodsItem::sizeOf(look).width > GoodsCard::kSize.width; }
 
-bool GoodsShelf::isInLine(GoodsLook look) { return GoodsItem::sizeOf(look).width > GoodsCard::kSize.width; }
+}  // namespace
 
 GoodsShelf::GoodsShelf(Settings settings)
     : ListView(isInLine(settings.look) ? Way::Horizontal : Way::Vertical) {
@@ -20,10 +20,10 @@ GoodsShelf::GoodsShelf(Settings settings)
   const size_t columns = inLine ? 1 : kColumns, rows = (goods.size() + columns - 1) / columns;
   Size card = GoodsItem::sizeOf(settings.look);
   if (!inLine && rows == 1) card.height *= 2;  // few goods take the whole shelf
-  const Size cell =
-      inLine ? Size{card.width + kGap, settings.size.height} : Size{settings.size.width, card.height};
+  const Size cell = inLine ? Size{card.width + kGap, kPlace.height} : Size{kPlace.width, card.height};
   setName("list");
-  setSize(settings.size);
+  setPosition(kPlace.x, kPlace.y);
+  setSize({kPlace.width, kPlace.height});
   setClips(true);
   setBounce(!inLine);
   setRows(rows, cell, [goods, settings, card, cell, columns](size_t row) {

@@ -10,15 +10,14 @@ namespace game {
 
 class GoodsShelf : public engine::ListView {
  public:
+  static constexpr engine::Rect kPlace{264, 48, 940, 464};  // in every stall
   struct Settings {
     GoodsLook look;
     int page = 0;
-    engine::Size size;
     std::function<void(int)> changTab = {};                                   // see GoodsItem
     std::function<void(const Goods&, const engine::Node& card)> tapped = {};  // a card, beside its tag
   };
   explicit GoodsShelf(Settings settings);
-  static bool isInLine(GoodsLook look);
 };
 
 }  // namespace game

@@ -41,7 +41,6 @@ WebViewLayer::WebViewLayer(const ScreenArguments& arguments) : BaseDlg("ui2/Comi
   web.setName("web");
   web.setBackground("#panel.png");
   web.setSize({1000, 640});
-  web.setAnchor(0.5f, 0.5f);
   web.setPosition(kScreen.width / 2, kScreen.height / 2);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { removeFromParent(); });
   if (arguments["twice"].truth())

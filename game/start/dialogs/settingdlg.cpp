@@ -110,7 +110,7 @@ void SettingDlg::createShareLayout() {
 }
 
 void SettingDlg::bundleHandler() {
-  Screens::openOn(*director().running(), depth::kUILayer, "app.layer.BundleAccountDlg");
+  Screens::openAbove(depth::kUILayer, "app.layer.BundleAccountDlg");
   exit();
 }
 

@@ -20,7 +20,7 @@ void addCorners() {
   Screens::add<MusicEnjoyLayer>("app.layer.MusicEnjoyLayer");
   Screens::add<PubFeedBackLayer>("app.layer.PubFeedBackLayer");
   Screens::add<ScreenWordsLayer>("app.layer.ScreenWordsLayer");
-  // Nothing opens these yet.
+  // Only the developers' scene opens these.
   Screens::add<PubElevator>("app.layer.PubElevator");
   Screens::add<PubRankLayer>("app.layer.PubRankLayer");
   Screens::add<PubBXSGuide>("app.layer.PubBXSGuide");

@@ -6,6 +6,7 @@
 #include "engine/base/clock.h"
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
@@ -19,7 +20,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kHeard = 10023;  // what tasks count
 constexpr double kFurthest = 98;
 constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all strings end
 
@@ -28,12 +28,10 @@ constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all stri
 MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(nullptr);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { btn_back_handler(); });
-  listenBack([this] { btn_back_handler(); });
-  audio::pauseMusic();
   addLife();
   refreshMusicList();
   DataEye::eventStat("进入音乐界面");
-  EventPointMgr::addValue(kHeard);
+  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
 }
 
 void MusicEnjoyLayer::onEnter() { audio::pauseMusic(); }
@@ -52,8 +50,7 @@ void MusicEnjoyLayer::addLife() {
               {.skeleton = "spine/lvqi", .animation = "pluck", .size = 1.88f});
   const auto sway = [this](const char* name, double seconds, Vec2 way) {
     UIUtil::bindWidget(*contentnode, name)
-        .run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, way)),
-                              ease(Ease::SineInOut, moveBy(seconds, {-way.x, -way.y})))));
+        .run(Util::toAndFro(moveBy(seconds, way), moveBy(seconds, {-way.x, -way.y})));
   };
   sway("listeners", 1.7, {4, 9});
   sway("lotus", 2.6, {6, 3});

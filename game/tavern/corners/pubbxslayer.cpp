@@ -13,6 +13,7 @@
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -26,6 +27,24 @@ constexpr const char* kPlainest = "0110";  // a piece as it is found first
 const std::vector<std::string> kTabs = {"兵器谱", "衣着谱", "饰物谱", "珍材谱", "人物谱"};
 
 std::string portrait(const Character& person) { return "npc/" + person.id + ".png"; }
+
+// What the tab lists.
+std::vector<ItemId> things(int tab) {
+  std::vector<ItemId> ids;
+  if (tab == 4) {
+    for (const Material& row : CfgMgr::getMaterial())
+      if (Bag::isMat(row.id)) ids.emplace_back(row.id);
+  } else {
+    const int kind = tab == 1 ? Bag::TYPE_WEAPON : tab == 2 ? Bag::TYPE_CLOTHE : Bag::TYPE_DECOR;
+    for (const Equip& row : CfgMgr::getEquipInfo())
+      if (row.id.starts_with(std::to_string(kind))) ids.emplace_back(row.id + kPlainest);
+  }
+  if (tab == 1)
+    std::ranges::stable_sort(ids, {}, Bag::getWeaponTypeById);
+  else
+    std::ranges::sort(ids, {}, [](const ItemId& id) { return id.text(); });
+  return ids;
+}
 
 }  // namespace
 
@@ -44,23 +63,6 @@ PubBXSLayer::PubBXSLayer() : PubBaseLayer("ui2/PubBXS.csb") {
 void PubBXSLayer::updateTab(int index) {
   if (index == int(kTabs.size())) return initListView_Character();
   initListView_Equip(things(index));
-}
-
-std::vector<ItemId> PubBXSLayer::things(int tab) {
-  std::vector<ItemId> ids;
-  if (tab == 4) {
-    for (const Material& row : CfgMgr::getMaterial())
-      if (Bag::isMat(row.id)) ids.emplace_back(row.id);
-  } else {
-    const int kind = tab == 1 ? Bag::TYPE_WEAPON : tab == 2 ? Bag::TYPE_CLOTHE : Bag::TYPE_DECOR;
-    for (const Equip& row : CfgMgr::getEquipInfo())
-      if (row.id.starts_with(std::to_string(kind))) ids.emplace_back(row.id + kPlainest);
-  }
-  if (tab == 1)
-    std::ranges::stable_sort(ids, {}, Bag::getWeaponTypeById);
-  else
-    std::ranges::sort(ids, {}, [](const ItemId& id) { return id.text(); });
-  return ids;
 }
 
 void PubBXSLayer::initListView_Equip(std::vector<ItemId> ids) {
@@ -109,10 +111,7 @@ void PubBXSLayer::initListView_Character() {
     who.setAnchor(0.5f, 0);
     who.setScale(kHigh / std::max(who.height(), 1.f));
     put("ui/corners/picture-front.png", middle + Vec2{6, 0});
-    Label& name = card->add<Label>(person.name, 30.f);
-    name.setAnchor(0.5f, 0.5f);
-    name.setPosition(kPerson / 2, 28);
-    name.setColor(kInk);
+    UIUtil::write(*card, person.name, {kPerson / 2, 28}, 30, kInk);
     return card;
   });
   list_->jumpToLeft();

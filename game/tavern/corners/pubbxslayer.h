@@ -16,8 +16,6 @@ class PubBXSLayer : public PubBaseLayer {
   PubBXSLayer();
   void updateTab(int index);  // 1 weapons, 2 clothes, 3 ornaments, 4 materials, 5 people
 
-  static std::vector<ItemId> things(int tab);
-
  private:
   void initListView_Equip(std::vector<ItemId> ids);
   void initListView_Character();

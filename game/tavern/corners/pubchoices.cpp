@@ -2,13 +2,13 @@
 
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
-#include "engine/widget/widget.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/tavern/pubscenemanager.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kRow = 58;
 
-void openOnScene(const char* screen) { Screens::openOn(*director().running(), depth::kUILayer, screen); }
+void openOnScene(const char* screen) { Screens::openAbove(depth::kUILayer, screen); }
 
 }  // namespace
 
@@ -38,8 +38,6 @@ PubChoiceLayer::PubChoiceLayer(std::string_view title, std::string_view go, std:
   }
   if (!choices_.empty()) marks.select(1);
 }
-
-void PubChoiceLayer::onEnter() { unroll(); }
 
 void PubChoiceLayer::btn_go_handler() {
   if (current_ < 1) return;
@@ -102,6 +100,27 @@ void PubQALayer::btn_go_handler() {
   if (event_) event_(current() < 1 ? "-1" : outcome(answers_[size_t(current() - 1)]));
 }
 
+New<Panel> choiceBubble(const std::vector<std::string>& choices, std::function<void(size_t)> chosen) {
+  auto made = Node::make<Panel>();
+  Panel& bubble = *made;
+  bubble.setBackground("ui/main/zur-paopao-2.png");
+  bubble.setSize({400, kRow * float(choices.size()) + 20});
+  bubble.setAnchor(0, 1);
+  for (size_t i = 0; i < choices.size(); ++i) {
+    auto& box = bubble.add<CheckBox>("pub/RadioButtonOff.png", "pub/RadioButtonOn.png");
+    box.setName("answer_" + std::to_string(i + 1));
+    box.setAnchor(0, 0.5f);
+    box.setPosition(16, bubble.height() - 10 - kRow * (float(i) + 0.5f));
+    box.onChange([&bubble, &box, i, chosen](bool) {
+      for (Node* other : bubble.children())
+        if (auto* choice = dynamic_cast<CheckBox*>(other)) choice->setSelected(choice == &box);
+      chosen(i);
+    });
+    UIUtil::write(box, choices[i], {box.width() + 20, box.height() / 2}, 24, kInk, 0);
+  }
+  return made;
+}
+
 ChatFrame::ChatFrame(const ScreenArguments& data, bool right)
     : answers_(PubQALayer::answers(data["selectid"].text())) {
   balloon_ = &add<TalkFrame>(data["content"].text(), right);
@@ -117,26 +136,12 @@ ChatFrame::ChatFrame(const ScreenArguments& data, bool right)
 
 void ChatFrame::onEnter() {
   if (answers_.empty()) return;
-  auto made = Node::make<Panel>();
-  made->setBackground("ui/main/zur-paopao-2.png");
-  made->setSize({400, kRow * float(answers_.size()) + 20});
-  made->setAnchor(0, 1);
+  std::vector<std::string> choices;
+  for (const PubQuestion::Answer& answer : answers_) choices.push_back(answer.content);
+  auto made = choiceBubble(choices, [this](size_t i) {
+    if (event_) event_(PubQALayer::outcome(answers_[i]));
+  });
   made->setPosition(20, kScreen.height - 20);
-  for (size_t i = 0; i < answers_.size(); ++i) {
-    auto& box = made->add<CheckBox>("pub/RadioButtonOff.png", "pub/RadioButtonOn.png");
-    box.setName("answer_" + std::to_string(i + 1));
-    box.setAnchor(0, 0.5f);
-    box.setPosition(16, made->height() - 10 - kRow * (float(i) + 0.5f));
-    box.onChange([this, i, &box](bool) {
-      for (Node* other : panel_->children())
-        if (auto* choice = dynamic_cast<CheckBox*>(other)) choice->setSelected(choice == &box);
-      if (event_) event_(PubQALayer::outcome(answers_[i]));
-    });
-    auto& text = box.add<Label>(answers_[i].content, 24.f);
-    text.setAnchor(0, 0.5f);
-    text.setColor(kInk);
-    text.setPosition(box.width() + 20, box.height() / 2);
-  }
   panel_ = director().running()->addChild(std::move(made), depth::kPrompt);
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/widget/widget.h"
 #include "game/core/tables/tavern.h"
 #include "game/ui/pubbaselayer.h"
 #include "game/ui/radiomenu.h"
@@ -15,7 +16,6 @@ namespace game {
 
 class PubChoiceLayer : public PubBaseLayer {
  public:
-  void onEnter() override;  // unrolls
   void updateTab(int index) { current_ = index; }
 
  protected:
@@ -63,6 +63,10 @@ class PubQALayer : public PubChoiceLayer {
   std::vector<PubQuestion::Answer> answers_;
   Event event_;
 };
+
+// A bubble with a box to tick for each of the choices, hung up at its upper left corner.
+engine::New<engine::Panel> choiceBubble(const std::vector<std::string>& choices,
+                                        std::function<void(size_t index)> chosen);
 
 // A balloon over somebody's head. A question has its answers beside it on the screen; a plain line goes on
 // with the next touch anywhere, which it leaves to whoever lies below.

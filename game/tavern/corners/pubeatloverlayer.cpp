@@ -33,11 +33,8 @@ void PubEatLoverLayer::initList() {
       wares.push_back({row.items[0].id, 1, {row.cost_type, int64_t(row.price)}});
     }
   auto& list = UIUtil::bindWidget<ScrollView>(wrap(), "list");
-  if (list.inner().children().empty()) {
-    list.setInnerSize({kPitch.x * float((wares.size() + 1) / 2), kHigh});
-    list.inner().add<Node>();
-  }
-  lay(*list.inner().children().front(), wares, [](size_t i) {
+  list.setInnerSize({kPitch.x * float((wares.size() + 1) / 2), kHigh});
+  lay(list.inner(), wares, [](size_t i) {
     return Vec2{kPitch.x * (0.5f + float(i / 2)), kHigh - 108 - kPitch.y * float(i % 2)};
   });
 }

@@ -19,8 +19,6 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
     UIUtil::bindWidget<Text>(wrap, "tel").setText("也可以写信到 " + mail);
 }
 
-void PubFeedBackLayer::onEnter() { unroll(); }
-
 void PubFeedBackLayer::btn_go_handler() {
   const auto thank = [self = Weak<PubFeedBackLayer>(*this)] {
     if (self) self->removeFromParent();

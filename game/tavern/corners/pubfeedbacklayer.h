@@ -8,7 +8,6 @@ namespace game {
 class PubFeedBackLayer : public PubBaseLayer {
  public:
   PubFeedBackLayer();
-  void onEnter() override;  // unrolls
 
  private:
   void btn_go_handler();

@@ -25,7 +25,7 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
 }
 
 void PubShopLayer::onEnter() {
-  WareLayer::onEnter();
+  PubBaseLayer::onEnter();
   every(1, [this] { tick(); });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/scene/director.h"
 #include "engine/system/store.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/online/dataeye.h"
@@ -15,14 +16,15 @@
 #include "game/ui/toast.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kChapters = 27, kRead = 10021;  // what tasks count
-constexpr float kTongue = 22;                 // hangs out of the slip of the chapter that is read
+constexpr int kChapters = 27;
+constexpr float kTongue = 22;  // hangs out of the slip of the chapter that is read
 constexpr float kScrolled = 100, kPulled = 70;
 constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
 constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
@@ -41,8 +43,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   bindWidget<Panel>(*layout, "swallowlayer").onClick([this] { showDir(false); });
   text_ = &bindWidget<ListView>(*contentnode, "text");
   ferry_ = &bindWidget(*contentnode, "ferry");
-  ferry_->run(
-      forever(sequence(ease(Ease::SineInOut, rotateTo(1.8, 2)), ease(Ease::SineInOut, rotateTo(1.8, -2)))));
+  ferry_->run(Util::toAndFro(rotateTo(1.8, 2), rotateTo(1.8, -2)));
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { removeFromParent(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_next", [this] { goNext(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_pre", [this] { goPre(); });
@@ -58,7 +59,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   buildDir();
   setNovelContent(place().per);
   onFrame([this](double) { follow(); });
-  EventPointMgr::addValue(kRead);
+  EventPointMgr::addValue(EventPointMgr::kNovelRead);
 }
 
 void ReaderLayer::standUp() {
@@ -193,11 +194,8 @@ void ReaderLayer::buildDir() {
       if (chapter != place().chapter) goToChapter(chapter, 0);
     });
     constexpr float kWidest = 214;  // beside the strings
-    auto& title = row->add<Label>(titleOf(chapter), 24.f);
-    title.setAnchor(0.5f, 0.5f);
-    title.setColor(kInk);
-    title.setScale(std::min(1.f, kWidest / std::max(title.width(), 1.f)));
-    title.setPosition(row->width() / 2 - 28, row->height() / 2);
+    const Vec2 middle{row->width() / 2 - 28, row->height() / 2};
+    UIUtil::narrow(UIUtil::write(*row, titleOf(chapter), middle, 24, kInk), kWidest);
     dir_->append(std::move(row));
   }
   dirPanel_->setX(-dirPanel_->width() * dirPanel_->scaleX());

@@ -36,7 +36,6 @@ void ScreenWordsLayer::createItem(const Value& words) {
                    float(dice().whole(int64_t(kScreen.height / 2), int64_t(kScreen.height) - 80)));
   Label& label = back.add<Label>(text, 28.f);
   back.setSize({label.width() + 2 * kBeside, label.height() + 2 * kAbove});
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(back.width() / 2, back.height() / 2);
   if (words["uuid"].text() == GameDataMgr::record().userId) {
     label.setColor({255, 0, 0, 255});

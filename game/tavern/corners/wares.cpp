@@ -1,7 +1,5 @@
 #include "game/tavern/corners/wares.h"
 
-#include <algorithm>
-
 #include "engine/widget/widget.h"
 #include "game/core/nodeeffects.h"
 #include "game/player/store.h"
@@ -11,16 +9,14 @@
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
-// Below a piece of equipment lies the colour of the grade that it can reach.
-constexpr Color kPlain = Color::hex(0xcdbf98),
-                kCloths[] = {Color::hex(0x8f877b), Color::hex(0x6b8f4e), Color::hex(0x3f7399),
-                             Color::hex(0x7f5391), Color::hex(0xd0982f), Color::hex(0xc23a22),
-                             Color::hex(0x3fa08a)};
+// The cloth in a basket. Below a piece of equipment it has the colour of the grade that it can reach.
+constexpr Color kPlain = Color::hex(0xcdbf98);
 
 }  // namespace
 
@@ -29,8 +25,6 @@ WareLayer::WareLayer(std::string_view file, const char* seller) : PubBaseLayer(f
   standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {},
               {.skeleton = seller, .animation = "hold", .size = 2.05f});
 }
-
-void WareLayer::onEnter() { unroll(); }
 
 void WareLayer::lay(Node& place, const std::vector<Ware>& wares, Vec2 (*at)(size_t)) {
   place.removeChildren();
@@ -47,16 +41,10 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   Node& slot = place.add<Node>();
   slot.setName("ware_" + std::to_string(index + 1));
   slot.setPosition(at);
-  const auto write = [&slot](const std::string& text, float size, Vec2 to) -> Label& {
-    Label& label = slot.add<Label>(text, size);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(to);
-    return label;
-  };
   constexpr float kWidest = 200;
-  Label& name = write(UIUtil::getNameById(ware.id), 22, {0, 84});
-  name.setColor(isLeft ? kInk : Color::hex(0x8f877b));
-  name.setScale(std::min(1.f, kWidest / std::max(name.width(), 1.f)));
+  UIUtil::narrow(
+      UIUtil::write(slot, UIUtil::getNameById(ware.id), {0, 84}, 22, isLeft ? kInk : kGradeColors[0]),
+      kWidest);
 
   constexpr float kThing = 82;
   Button& basket = slot.add<Button>("ui/corners/basket.png");
@@ -65,21 +53,16 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   basket.onClick([&basket, id = ware.id] { UIUtil::showItemDetail(basket, id.drop()); });
   const Vec2 middle{basket.width() / 2, basket.height() / 2};
   Sprite& cloth = basket.add<Sprite>("ui/corners/cloth.png");
-  cloth.setColor(ware.id.isEquip() ? kCloths[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
+  cloth.setColor(ware.id.isEquip() ? kGradeColors[UIUtil::getGrades(ware.id).limit - 1] : kPlain);
   cloth.setPosition(middle);
   Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
-  thing.setScale(kThing / std::max({thing.width(), thing.height(), 1.f}));
+  UIUtil::fitInto(thing, kThing);
   thing.setPosition(middle);
-  if (ware.num > 1) {
-    Label& count = write("x" + std::to_string(ware.num), 22, {42, -8});
-    count.setColor(kCream);
-    count.setOutline(3, kInk);
-  }
+  if (ware.num > 1)
+    UIUtil::write(slot, "x" + std::to_string(ware.num), {42, -8}, 22, kCream).setOutline(3, kInk);
   if (!isLeft) {
     Util::grayCascade(&basket);
-    Label& sold = write("售罄", 28, {0, -54});
-    sold.setColor(kCream);
-    sold.setOutline(3, kInk);
+    UIUtil::write(slot, "售罄", {0, -54}, 28, kCream).setOutline(3, kInk);
     return;
   }
   PriceTag& tag = slot.add<PriceTag>();

@@ -8,9 +8,6 @@
 namespace game {
 
 class WareLayer : public PubBaseLayer {
- public:
-  void onEnter() override;  // unrolls
-
  protected:
   struct Ware {
     ItemId id;

@@ -12,7 +12,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kComic = 10022, kMusic = 10023;               // what tasks count
 constexpr const char* kStories[] = {"story_1", "story_2"};  // settings with the pages' addresses
 
 }  // namespace
@@ -29,7 +28,6 @@ void WebCorner::initWebView(std::string url) {
   auto& view = contentnode->add<DesktopWebView>(std::move(url));
   view.setBackground("#panel.png");
   view.setSize({1000, 610});
-  view.setAnchor(0.5f, 0.5f);
   view.setPosition(kScreen.width / 2 + 30, 395);
   web = view;
 }
@@ -42,7 +40,7 @@ void WebCorner::btn_back_handler() {
 
 ComicEnjoyLayer::ComicEnjoyLayer() : WebCorner(CfgMgr::getConfig("comic")) {
   DataEye::eventStat("进入漫画界面");
-  EventPointMgr::addValue(kComic);
+  EventPointMgr::addValue(EventPointMgr::kComicRead);
 }
 
 PubGameForumLayer::PubGameForumLayer() : WebCorner(GameDataMgr::getSwitch("forumaddress")) {}
@@ -70,7 +68,7 @@ void PubStoryReaderLayer::turn(int step) {
 MusicEnjoyLayer_webview::MusicEnjoyLayer_webview() : WebCorner(CfgMgr::getConfig("musicplayer")) {
   DataEye::eventStat("进入音乐界面");
   audio::pauseMusic();
-  EventPointMgr::addValue(kMusic);
+  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
 }
 
 void MusicEnjoyLayer_webview::onExit() {

@@ -9,6 +9,6 @@ namespace game::UIUtil {
 
 std::optional<double> getNextAchieveValue();  // points for the first reward that was not taken
 int64_t countAchieveRewards();                // reached and not taken
-Rewards checkAchiveValueReward();             // takes all of those; the caller grants them
+Rewards checkAchiveValueReward();             // takes all of those
 
 }  // namespace game::UIUtil

@@ -13,6 +13,7 @@
 #include "game/player/forge.h"
 #include "game/player/trade.h"
 #include "game/player/weapons.h"
+#include "game/player/wearing.h"
 
 namespace game::UIUtil {
 namespace Bag = PackageDataManager;
@@ -254,12 +255,6 @@ void sortItemList(std::vector<ItemId>& ids) {
                            [](const ItemId& id) { return id.isSoul() ? 1 : getGrades(id).limit; });
 }
 
-bool equipDecoration(const ItemId& id) {
-  if (id.kind() != Bag::TYPE_DECOR) return true;
-  const Equip* row = equipRow(id);
-  if (!row || row->unique == 0) return true;
-  return std::ranges::none_of(GameDataMgr::getCurDecorIds(),
-                              [&](const ItemId& worn) { return worn.base() == id.base(); });
-}
+bool equipDecoration(const ItemId& id) { return !Wearing::hasTwin(id); }
 
 }  // namespace game::UIUtil

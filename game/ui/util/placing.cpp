@@ -1,5 +1,7 @@
 #include "game/ui/util/placing.h"
 
+#include <algorithm>
+
 #include "engine/draw/sprite.h"
 #include "game/core/switches.h"
 #include "game/ui/moneyinfo.h"
@@ -30,6 +32,20 @@ void setSubline(Node& text, float spacing) {
     line.setAnchor(0, 0.5f);
     line.setPosition(place.x, place.y + y);
   }
+}
+
+Label& write(Node& place, std::string_view text, Vec2 at, float size, Color color, float anchor) {
+  Label& label = place.add<Label>(text, size);
+  label.setAnchor(anchor, 0.5f);
+  label.setPosition(at);
+  label.setColor(color);
+  return label;
+}
+
+void narrow(Node& text, float widest) { text.setScale(std::min(1.f, widest / std::max(text.width(), 1.f))); }
+
+void fitInto(Node& picture, float side) {
+  picture.setScale(side / std::max({picture.width(), picture.height(), 1.f}));
 }
 
 void setInLines(Text& text, const std::string& words) {

@@ -1,7 +1,8 @@
-// Where things stand beside each other, and small things that stand on others: a red dot, the player's money,
-// a text that runs downwards.
+// Where things stand beside each other, how large they are there, and small things that stand on others: a
+// red dot, the player's money, a text that runs downwards.
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/draw/label.h"
@@ -15,6 +16,12 @@ class MoneyInfo;
 namespace UIUtil {
 
 void outline(engine::Label& label, float spacing = 0, float width = 2, engine::Color color = {0, 0, 0, 255});
+
+// The middle of the text lies there; with an anchor of 0 its left end, of 1 its right end.
+engine::Label& write(engine::Node& place, std::string_view text, engine::Vec2 at, float size,
+                     engine::Color color, float anchor = 0.5f);
+void narrow(engine::Node& text, float widest);    // draws it smaller when it is wider than that
+void fitInto(engine::Node& picture, float side);  // as large as a square of that side holds
 
 // What needs two lines breaks where the sentence pauses, if it can.
 void setInLines(engine::Text& text, const std::string& words);

@@ -5,27 +5,22 @@
 #include "engine/scene/director.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/obtainlayer.h"
 #include "game/ui/util/prompts.h"
 
 namespace game::UIUtil {
 using namespace engine;
-namespace {
-constexpr int kShopKind = 3, kRankKind = 6;  // of the reward pop-up
-}
 
 void showObtains(const Rewards& rewards) {
-  if (Scene* scene = director().running())
-    Screens::openOn(*scene, depth::kDetail, "app.layer.ObtainLayer",
-                    {{"type", kShopKind}, {"data", toValue(rewards)}});
+  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer",
+                     {{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(rewards)}});
 }
 
 void showRank(const Rewards& rewards, int rank, std::function<void()> closed) {
   Value::Map result{{"rewards", toValue(rewards)}};
   if (rank > 0) result.emplace_back("rank", rank);
-  ScreenArguments arguments{{"type", kRankKind}, {"data", std::move(result)}};
-  if (Scene* scene = director().running())
-    Screens::openOn(*scene, depth::kDetail, "app.layer.ObtainLayer",
-                    arguments.on("callback", std::move(closed)));
+  ScreenArguments arguments{{"type", ObtainLayer::DLG_TYPE_JJC}, {"data", std::move(result)}};
+  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", arguments.on("callback", std::move(closed)));
 }
 
 Node* showTimeLimitResult(Node& target, const ScreenArguments& result) {

@@ -14,6 +14,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -187,13 +188,8 @@ void askUpgradePackage(Call onUpgraded) {
   made->setCascade(true);
   made->setSize({212, 208});
   made->setPosition(kOut, kScreen.height / 2 + 100);
-  const auto line = [&](std::string_view text, Vec2 at, Color color) {
-    Label& label = made->add<Label>(text, 24);
-    label.setPosition(at);
-    label.setColor(color);
-  };
-  line("扩充背包", {86, 160}, kInk);
-  line("+6", {162, 160}, kJade);
+  write(*made, "扩充背包", {86, 160}, 24, kInk);
+  write(*made, "+6", {162, 160}, 24, kJade);
   made->add<PriceRow>(Reward{goods->cost_type, int64_t(goods->price)}).setPosition(106, 118);
 
   auto& button = made->add<ControlButton>(ControlButton::Settings{.normal = "#btn-small-red.png",

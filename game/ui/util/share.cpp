@@ -10,15 +10,12 @@
 
 namespace game::UIUtil {
 using namespace engine;
-namespace {
-constexpr int kShared = 10020;  // what tasks count
-}
 
 void shareToSocial() {
   shell().share("江湖", [](bool good) {
     if (!good) return;
     scheduleOnce(kForever, 1, [] { toast("分享成功"); });
-    EventPointMgr::addValue(kShared);
+    EventPointMgr::addValue(EventPointMgr::kShared);
     gameDispatcher("REFRESH_TASK_DLG", Value::map());
   });
 }

@@ -1,6 +1,5 @@
 #include "game/ui/util/web.h"
 
-#include "engine/scene/director.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/shell.h"
@@ -20,7 +19,6 @@
 namespace game::UIUtil {
 using namespace engine;
 namespace {
-constexpr int kReader = 10021, kComic = 10022;  // what tasks count
 
 // The pages' addresses are settings; one without is not open yet.
 void openPage(std::string_view setting) {
@@ -29,9 +27,7 @@ void openPage(std::string_view setting) {
 }
 
 void openOnTop(const char* screen) {
-  transitionLoading([screen] {
-    if (Scene* scene = director().running()) Screens::openOn(*scene, depth::kLevelUp, screen);
-  });
+  transitionLoading([screen] { Screens::openAbove(depth::kLevelUp, screen); });
 }
 
 }  // namespace
@@ -55,7 +51,7 @@ void jumpToBrowser(std::string_view address) {
 
 void showComic() {
   if (!checkNetwork()) return;
-  EventPointMgr::addValue(kComic);
+  EventPointMgr::addValue(EventPointMgr::kComicRead);
   gameDispatcher("REFRESH_TASK_DLG");
   openPage("comic");
 }
@@ -66,7 +62,7 @@ void showReader() {
   if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
   openPage("reader");
   DataEye::eventStat("进入小说界面");
-  EventPointMgr::addValue(kReader);
+  EventPointMgr::addValue(EventPointMgr::kNovelRead);
 }
 
 void showMusic() {

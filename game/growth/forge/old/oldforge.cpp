@@ -11,7 +11,6 @@
 #include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -19,7 +18,6 @@ using namespace engine;
 namespace Bag = PackageDataManager;
 namespace {
 
-constexpr int kOpen = 30;  // pop-ups lie above the page
 constexpr const char* kNothing = "攻击 +0    暴击 +0";
 
 // What these pages have in common.
@@ -34,7 +32,7 @@ class OldPage : public ForgePage {
     const bool has = piece().isEquip();
     bar("pro_pinjie").setPercent(has ? 100.0 * Bag::getPJ(piece()) / GameDataMgr::getEquipMaxPJ(piece()) : 0);
     text("infoattr").setText(has ? UIUtil::getEquipAttrDesc(piece()) : kNothing);
-    narrow(text("infoattr"), 270);
+    UIUtil::narrow(text("infoattr"), 270);
   }
   // It is done and saved: shown, told, and the page is known from now on.
   void finish(DlgStrengthEnd::Settings result) {
@@ -43,18 +41,6 @@ class OldPage : public ForgePage {
     result.type = type;
     forge.refresh(type == ForgeChoice::kCombine);
     openAbove(forge, Node::make<DlgStrengthEnd>(std::move(result)));
-  }
-  void openDetail(const ItemId& id, const char* mode, std::function<void()> confirmed) {
-    auto info = Node::make<DetailMatInfo>(DetailMatInfo::Settings{
-        .id = id,
-        .from = mode,
-        .callback = guarded(*this, [confirmed = std::move(confirmed)](DetailMatInfo&) { confirmed(); })});
-    info->atExit(guarded(*this, [this, id] {
-      if (choice().picked() != id) return;
-      choice().drop();
-      forge.rack->sync();
-    }));
-    forge.addChild(std::move(info), kOpen);
   }
 };
 
@@ -128,16 +114,7 @@ class OldAdvance : public OldPage {
     for (size_t i = 0; i < 3; ++i) {
       Node& pot = UIUtil::bindWidget(area, "jjneed_" + std::to_string(i + 1));
       pot.setVisible(i < needs.size());
-      if (i >= needs.size()) continue;
-      const int64_t held = Bag::getNum(needs[i].id);
-      const bool isEnough = held >= needs[i].num;
-      Sprite& icon = UIUtil::bindWidget<Sprite>(pot, "icon");
-      icon.setPicture(UIUtil::getPackageItemIconById(needs[i].id));
-      icon.setOpacity(isEnough ? 255 : 100);
-      Text& number = UIUtil::bindWidget<Text>(pot, "num");
-      number.setText(std::to_string(needs[i].num) + "/" + std::to_string(held));
-      number.setColor(isEnough ? Color::hex(0xa9dfc4) : Color::hex(0xff8a70));
-      narrow(number, 78);
+      if (i < needs.size()) showNeed(pot, needs[i], true);
     }
     const bool canRise = isTop && !GameDataMgr::isEquipPjMax(piece());
     price_->setPrice(canRise ? Forge::advanceCost(piece()) : Reward{GameDataMgr::ID_TQ, 0});
@@ -204,7 +181,7 @@ class OldGems : public OldPage {
     const std::vector<int64_t> sockets = Bag::getXQData(id);
     const int64_t state = size_t(socket) <= sockets.size() ? sockets[size_t(socket - 1)] : -1;
     if (state < 0) {
-      forge.addChild(Node::make<DlgDighole>(DlgDighole::Settings{.id = id, .index = socket}), kOpen);
+      forge.addChild(Node::make<DlgDighole>(DlgDighole::Settings{.id = id, .index = socket}), kPopup);
       return;
     }
     if (state > 0) {

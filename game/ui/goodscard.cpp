@@ -1,10 +1,8 @@
-#include "game/shop/goodscard.h"
-
-#include <algorithm>
-#include <cmath>
+#include "game/ui/goodscard.h"
 
 #include "game/core/nodeeffects.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -20,20 +18,15 @@ GoodsCard::GoodsCard(Size size) {
 
 void GoodsCard::setLit(bool on) { frame_->setPicture(on ? "ui/stall/goods-on.png" : "ui/stall/goods.png"); }
 
-void GoodsCard::fit(Label& label, float widest) {
-  if (label.width() > widest) label.setFontSize(std::floor(label.fontSize() * widest / label.width()));
-}
-
 void GoodsCard::setTitle(std::string_view text, float fontSize) {
   if (!title_) {
     title_ = &add<Label>();
     title_->setColor(kInk);
-    title_->setAnchor(0.5f, 0.5f);
     title_->setPosition(width() / 2, height() - 18 - fontSize / 2);
   }
   title_->setFontSize(fontSize);
   title_->setText(text);
-  fit(*title_, width() - 34);
+  UIUtil::narrow(*title_, width() - 34);
 }
 
 void GoodsCard::setPicture(std::string_view file, float widest) {
@@ -43,7 +36,7 @@ void GoodsCard::setPicture(std::string_view file, float widest) {
     picture_->setPosition(width() / 2, (height() - 36 + kBoard) / 2);
   }
   picture_->setPicture(file);
-  picture_->setScale(widest / std::max({picture_->width(), picture_->height(), 1.f}));
+  UIUtil::fitInto(*picture_, widest);
 }
 
 void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
@@ -55,11 +48,7 @@ void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
   ribbon.setPosition(width() - 40, height() - 40);
   ribbon.setZ(2);
   const auto write = [&](std::string_view text, float y, float size, Color color) {
-    Label& label = ribbon.add<Label>(text, size);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(ribbon.width() / 2, y);
-    label.setColor(color);
-    fit(label, 70);
+    UIUtil::narrow(UIUtil::write(ribbon, text, {ribbon.width() / 2, y}, size, color), 70);
   };
   write(what, 61, 20, kCream);
   write(much, 38, 21, kGold);

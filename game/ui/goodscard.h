@@ -18,9 +18,6 @@ class GoodsCard : public engine::Widget {
   void setRibbon(std::string_view what, std::string_view much);  // at its upper right corner; "" takes it off
   PriceTag& tag();
 
-  // Writes something that must not be wider than that.
-  static void fit(engine::Label& label, float widest);
-
  private:
   engine::Sprite *frame_ = nullptr, *picture_ = nullptr;
   engine::Label* title_ = nullptr;
