@@ -5,7 +5,6 @@
 #include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/guide.h"
-#include "game/ui/colors.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 

@@ -6,7 +6,6 @@
 #include "game/online/testers.h"
 #include "game/start/dialogs/settingdlg.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/depths.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

@@ -195,13 +195,11 @@ void DetailEquipInfo::btn_genghuan_handler() {
     return;
   }
   bool isHeard = false;
-  EquipRequest request{.id = id,
-                       .worn =
-                           [self, bag = settings_.target] {
-                             if (self) self->removeFromParent();
-                             if (bag) bag->removeFromParent();
-                           },
-                       .heard = &isHeard};
+  const auto close = [self, bag = settings_.target] {
+    if (self) self->removeFromParent();
+    if (bag) bag->removeFromParent();
+  };
+  EquipRequest request{.id = id, .worn = close, .heard = &isHeard};
   if (settings_.from == kBag && id.kind() == Bag::TYPE_DECOR) request.from = kBag;
   events().send(EquipRequest::kEvent, request);
   if (!isHeard) UIUtil::toast("请到角色界面更换装备哦!");  // the bag was opened elsewhere

@@ -342,18 +342,16 @@ void PackageItemLayer::btn_sell_handler() {
                                           : "选择了" + std::to_string(units.size()) + "项,价值" +
                                                 part(GameDataMgr::ID_TQ, "铜钱,") +
                                                 part(GameDataMgr::ID_YB, "元宝,") + "是否要出售?";
-  UIUtil::ask({.content = question,
-               .surefunc =
-                   [self = Weak<PackageItemLayer>(this), units] {
-                     const Transaction::Outcome sale = Trade::sell(units);
-                     if (self) {
-                       self->setSelling(false);
-                       self->refresh();
-                     }
-                     if (!sale) return UIUtil::toast(sale.why.empty() ? "没有可以出售的物品哦!" : sale.why);
-                     if (!sale.got.empty()) UIUtil::showObtains(sale.got);
-                   }},
-              this);
+  const auto sell = [self = Weak<PackageItemLayer>(this), units] {
+    const Transaction::Outcome sale = Trade::sell(units);
+    if (self) {
+      self->setSelling(false);
+      self->refresh();
+    }
+    if (!sale) return UIUtil::toast(sale.why.empty() ? "没有可以出售的物品哦!" : sale.why);
+    if (!sale.got.empty()) UIUtil::showObtains(sale.got);
+  };
+  UIUtil::ask({.content = question, .surefunc = sell}, this);
 }
 
 }  // namespace game

@@ -15,16 +15,13 @@ ArchiveGrid::ArchiveGrid() : BaseDlg("ui2/ArchiveGrid.csb") {
   setName("ArchiveGrid");
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   Node& page = UIUtil::bindWidget(*contentnode, "achivepv");
+  const auto choose = [this](IconArchiveItem& tapped) {
+    for (IconArchiveItem* other : icons_)
+      if (other != &tapped) other->setSelected(false);
+  };
   for (int i = 0; i < kEntries; ++i) {
-    auto& icon =
-        page.add<IconArchiveItem>(IconArchiveItem::Settings{.id = std::to_string(i + 1),
-                                                            .callback =
-                                                                [this](IconArchiveItem& tapped) {
-                                                                  for (IconArchiveItem* other : icons_)
-                                                                    if (other != &tapped)
-                                                                      other->setSelected(false);
-                                                                },
-                                                            .target = this});
+    auto& icon = page.add<IconArchiveItem>(
+        IconArchiveItem::Settings{.id = std::to_string(i + 1), .callback = choose, .target = this});
     icon.setName("archive_" + icon.id);
     icon.setPosition(kFirst.x + kStep.x * float(i % kColumns), kFirst.y + kStep.y * float(i / kColumns));
     icon.setArchived(i < kWon);

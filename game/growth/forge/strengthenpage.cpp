@@ -70,9 +70,10 @@ void StrengthenPage::init() {
   add_->onButtonPressed([this] {
     addNext();
     holding_.stop();
-    holding_ = run(sequence(delay(kHeld), forever(sequence(delay(kAgain), call([this] {
-                                                             if (add_->isVisible()) addNext();
-                                                           })))));
+    const Action next = call([this] {
+      if (add_->isVisible()) addNext();
+    });
+    holding_ = run(sequence(delay(kHeld), forever(sequence(delay(kAgain), next))));
   });
   add_->onButtonRelease([this] { holding_.stop(); });
 }

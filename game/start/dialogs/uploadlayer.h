@@ -1,14 +1,14 @@
-// Offers to send a score to the old rankings: "text" asks, "type" is "jjc" or "tower".
+// Offers to send a score to the old rankings: "text" asks, "type" is "jjc" or "tower". It stays until the
+// score is there.
 #pragma once
-#include "game/ui/baselayer.h"
+#include "game/ui/dialogsurelayer.h"
 #include "game/ui/screens.h"
 
 namespace game {
 
-class UploadLayer : public BaseLayer {
+class UploadLayer : public DialogSureLayer {
  public:
   explicit UploadLayer(const ScreenArguments& cfg);
-  void init() override;
 
  private:
   void ask();  // whether this device is known there; a new one is registered first

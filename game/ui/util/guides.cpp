@@ -11,7 +11,6 @@
 #include "game/online/dataeye.h"
 #include "game/player/bag.h"
 #include "game/player/guide.h"
-#include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"
