@@ -96,7 +96,7 @@ void LoadScene::init() {
   plan_ = planLoading(scene_, cfg_);
   if (!plan_.bossId.empty()) cfg_.set("bossId", plan_.bossId);
 
-  if (scene_ == SCENE_ID_BATTLE && type_ == kArena && Screens::knows("app.layer.JJCLoadLayer")) {
+  if (scene_ == SCENE_ID_BATTLE && type_ == kArena) {
     if (auto versus = Screens::make("app.layer.JJCLoadLayer", {{"id", GameDataMgr::getCompetitor()}})) {
       addChild(std::move(versus));
       rest_ = kDuel;

@@ -43,11 +43,10 @@ TEST_F(CutSceneTest, EachLeadsOn) {
   struct Way {
     int scene, main, sub, id;
   };
-  const std::map<int, Way> ways = {{1, {SCENE_ID_CUT, 0, 0, 2}},     {2, {SCENE_ID_BATTLE, 1, 4, 0}},
-                                   {3, {SCENE_ID_CUT, 0, 0, 4}},     {4, {SCENE_ID_BATTLE, 2, 1, 0}},
-                                   {5, {SCENE_ID_MISSION, 0, 0, 0}},  // without a tavern
-                                   {6, {SCENE_ID_BATTLE, 4, 1, 0}},  {7, {SCENE_ID_CUT, 0, 0, 8}},
-                                   {8, {SCENE_ID_BATTLE, 5, 1, 0}},  {9, {SCENE_ID_BATTLE, 6, 1, 0}}};
+  const std::map<int, Way> ways = {
+      {1, {SCENE_ID_CUT, 0, 0, 2}},    {2, {SCENE_ID_BATTLE, 1, 4, 0}}, {3, {SCENE_ID_CUT, 0, 0, 4}},
+      {4, {SCENE_ID_BATTLE, 2, 1, 0}}, {5, {kTavern, 0, 0, 0}},         {6, {SCENE_ID_BATTLE, 4, 1, 0}},
+      {7, {SCENE_ID_CUT, 0, 0, 8}},    {8, {SCENE_ID_BATTLE, 5, 1, 0}}, {9, {SCENE_ID_BATTLE, 6, 1, 0}}};
   for (const auto& [id, way] : ways) {
     CutScene& scene = open(id);
     for (const MapPlace& person : scene.sceneData.npc) EXPECT_TRUE(scene.people.find(person.id)) << person.id;

@@ -10,6 +10,13 @@ using Util::BattleType;
 
 class ModesTest : public OnStage {
  protected:
+  void SetUp() override {
+    OnStage::SetUp();
+    Screens::add("app.layer.BaguaLayer", [this](const ScreenArguments& lock) {
+      openLock_ = lock.callback("sucess");
+      return engine::Node::make<engine::Node>();
+    });
+  }
   BaseScene& play(BattleType type, std::string id = "", std::string map = "") {
     BattleConfig config;
     config.type = type;
@@ -31,6 +38,7 @@ class ModesTest : public OnStage {
       run(0.5);
     }
   }
+  std::function<void()> openLock_;
 };
 
 TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
@@ -115,6 +123,9 @@ TEST_F(ModesTest, ThreeFindsOfATreasureMapLeadToItsChest) {
   }
   EXPECT_EQ(battle->outcome(), Outcome::Won);
   run(15);
+  EXPECT_FALSE(battle->child("app.layer.TreasureResultLayer"));  // it is locked
+  ASSERT_TRUE(openLock_);
+  openLock_();
   EXPECT_TRUE(battle->child("app.layer.TreasureResultLayer"));
 }
 

@@ -26,6 +26,9 @@ class OnStage : public testing::Test {
     // Left by the way home, without a loading screen.
     Screens::addPlace("app.scenes.LoadScene",
                       [this](const ScreenArguments& to) { ways_.push_back(to.data); });
+    Screens::addPlace("enterPub", [this](const ScreenArguments&) {
+      ways_.push_back(engine::Value::Map{{"scene", kTavern}});
+    });
   }
   void TearDown() override {
     engine::director().clear();
@@ -67,6 +70,7 @@ class OnStage : public testing::Test {
   }
 
   BaseScene* battle = nullptr;
+  static constexpr int kTavern = -1;  // where scenes are told by number
   std::vector<engine::Value> ways_;
   OwnContent content_;
 };

@@ -50,8 +50,12 @@ void beginTrials(const std::string& folder) {
   for (const char* sheet : {"ui/kit.plist", "commonUI.plist", "control/controlUI.plist"})
     pictures().loadSheet(sheet);
   for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);
-  // The way out ends here.
+  // The way out ends here, and a dream with its first breath.
   Screens::addPlace("app.scenes.LoadScene", [](const ScreenArguments&) {});
+  Screens::add("app.layer.DreamLayer", [](const ScreenArguments& dream) {
+    dream.call("closed");
+    return Node::make<Node>();
+  });
 }
 
 Trial playStage(int main, int sub, Help help) {

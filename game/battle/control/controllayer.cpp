@@ -344,7 +344,7 @@ void ControlLayer::pressAoyi() {
   if (role->mIsSkillAttack) return UIUtil::toast("施放技能中无法使用奥义");
   constexpr const char* kExplains = "app.layer.GuideLayer";
   if (child(kExplains)) return;  // it is being explained
-  if (GameDataMgr::getGuide(kUltimateGuide) || !Screens::knows(kExplains)) return releaseAoyi();
+  if (GameDataMgr::getGuide(kUltimateGuide)) return releaseAoyi();
   // All stands still while she reads; the ultimate's time begins afterwards.
   constexpr const char* kReason = "lesson";
   GameDataMgr::setGuide(kUltimateGuide);

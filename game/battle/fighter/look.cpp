@@ -43,8 +43,7 @@ AniNames::AniNames(const Character& row)
 // --- what he is made of
 
 Figure& Look::addFigure(const std::string& skeleton, int z) {
-  Figure& figure =
-      mAniHolder->addChild(Node::make<Figure>(skeleton + ".json", std::vector{skeleton + ".atlas"}), z);
+  Figure& figure = mAniHolder->addChild(Node::make<Figure>(skeleton), z);
   figure.setTimeScale(timeScale_ * kPace);
   return figure;
 }

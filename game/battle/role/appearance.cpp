@@ -97,7 +97,7 @@ void Appearance::addSkillEffct(const std::string& skill) {
   if (skill == kScreenWide) sceneSkeletons_ = true;
   const Skill* row = CfgMgr::getSkillConfig(skill);
   if (!row || row->spine.empty() || mSkillAnis[skill] || !me.look.mAniHolder) return;
-  auto& figure = me.look.mAniHolder->add<Figure>(row->spine + ".json", std::vector{row->spine + ".atlas"});
+  auto& figure = me.look.mAniHolder->add<Figure>(row->spine);
   mSkillAnis[skill] = figure;
   me.look.playAlong(figure);
 }

@@ -47,7 +47,7 @@ void showPodium(BaseScene& scene, const std::string& rival) {
   const Enemy* row = CfgMgr::getEnemyInfo().find(rival);
   if (const Character* model = row ? CfgMgr::getCharacter().find(row->model) : nullptr;
       model && !model->spine.empty()) {
-    Figure& he = podium.add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, 1.6f);
+    Figure& he = podium.add<Figure>(model->spine, 1.6f);
     he.setPosition(1112, 146);
     he.setAnimation("xuanyun", true);
   }

@@ -258,7 +258,7 @@ void BaseScene::addNpcLayerDialog(std::string_view id, std::function<void()> end
 }
 
 void BaseScene::jumpToDream(int type, std::function<void()> back) {
-  if (isGameOver() || !Screens::knows(kDream)) return;
+  if (isGameOver()) return;
   constexpr const char* kReason = "dream";
   const auto still = [this](bool on) {
     setEnemysFixed(on);

@@ -39,7 +39,7 @@ Value BattleConfig::write() const {
 }
 
 Value wayToStage(int main, int sub) {
-  const int cut = Screens::knows("app.scenes.CutScene") ? StageMgr::cutSceneBefore(main, sub) : 0;
+  const int cut = StageMgr::cutSceneBefore(main, sub);
   return cut ? Value::Map{{"scene", SCENE_ID_CUT}, {"id", cut}}
              : Value::Map{{"scene", SCENE_ID_BATTLE}, {"main", main}, {"sub", sub}};
 }

@@ -141,7 +141,7 @@ void CutScene::addToSky(const std::string& particles) {
 
 void CutScene::leave(const std::string& way) {
   if (std::exchange(isLeaving_, true)) return;
-  if (way == "tavern" && Screens::knows(kTavern)) return Screens::open(kTavern), void();
+  if (way == "tavern") return Screens::open(kTavern), void();
   Screens::open("app.scenes.LoadScene", ScreenArguments(destination(way)));
 }
 

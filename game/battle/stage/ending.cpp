@@ -40,7 +40,7 @@ void Ending::gameOver(bool win, bool norelive) {
   const Outcome wanted = win ? Outcome::Won : Outcome::Lost;
   const bool isOpen = scene.outcome() == Outcome::Open;
   if (isSettled_ || (!isOpen && scene.outcome() != wanted)) return;
-  const bool isOffer = isOpen && !win && !norelive && scene.mode->mayRelive() && Screens::knows(kRelive);
+  const bool isOffer = isOpen && !win && !norelive && scene.mode->mayRelive();
   if (isOffer && scene.phase() == BattlePhase::ReliveOffered) return;
   if (!isOffer) {
     isSettled_ = true;

@@ -32,7 +32,7 @@ JJCLoadLayer::JJCLoadLayer(const ScreenArguments& arguments) {
   const Enemy* rival = CfgMgr::getEnemyInfo().find(arguments["id"].text());
   const Character* model = rival ? CfgMgr::getCharacter().find(rival->model) : nullptr;
   if (model && !model->spine.empty()) {
-    Figure& he = add<Figure>(model->spine + ".json", std::vector{model->spine + ".atlas"}, kLarge * 0.95f);
+    Figure& he = add<Figure>(model->spine, kLarge * 0.95f);
     he.setAnimation("daiji", true);
     addFighter(he, kScreen.width + 500, kScreen.width - 190);
   }

@@ -55,7 +55,7 @@ void Opening::beginGame() {
 void Opening::guideFun() {
   const int mark = scene.row ? kControls : scene.mode->guideMark();
   const bool isTaught = scene.row && (GameDataMgr::getGuide(kFirstLesson) || GameDataMgr::allGuideOver());
-  if (!mark || isTaught || GameDataMgr::getGuide(mark) || !Screens::knows(kGuideLayer)) return activeGame();
+  if (!mark || isTaught || GameDataMgr::getGuide(mark)) return activeGame();
   GameDataMgr::setGuide(mark);
   scene.ctrlLayer->hide(kReason);
   scene.player->setActive(false);

@@ -250,8 +250,7 @@ void OverLayer::showLoss() {
   // Who has bought one of these may like the third.
   constexpr const char* kOffer = "app.layer.Onsale48Dlg";
   const auto has = PlayerDataManager::getOnsaleStatus;
-  if ((has("2202") || has("2204")) && !has("2203") && Screens::knows(kOffer))
-    Screens::openOn(battle_, depth::kLevelUp, kOffer);
+  if ((has("2202") || has("2204")) && !has("2203")) Screens::openOn(battle_, depth::kLevelUp, kOffer);
 }
 
 // --- both
@@ -294,7 +293,7 @@ bool OverLayer::showAuthor() {
 
 bool OverLayer::backHome() {
   DataEye::remainsStat("overlayer_gohome_click", battle_.stageNumber());
-  if (isWon_ && main_ == 2 && sub_ == StageMgr::getSubTotal() && Screens::knows("app.scenes.CutScene"))
+  if (isWon_ && main_ == 2 && sub_ == StageMgr::getSubTotal())
     battle_.ending.leave(Value::Map{{"scene", SCENE_ID_CUT}, {"id", kCutScene}});
   else
     battle_.ending.backHome();

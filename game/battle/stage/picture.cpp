@@ -126,8 +126,7 @@ void Picture::playSkillAni(std::string_view animation, bool loop) {
   for (int i = 0; i < 2; ++i) {
     if (!mSkillAnis[i]) {
       const std::string file = kParts[i];
-      auto& made = layer().addChild(Node::make<Figure>(file + ".json", std::vector{file + ".atlas"}),
-                                    scene.enemyLayer()->z() + (i ? 1 : -1));
+      auto& made = layer().addChild(Node::make<Figure>(file), scene.enemyLayer()->z() + (i ? 1 : -1));
       made.setPosition(kMiddle);
       made.setScale(1.3f);
       made.setTimeScale(1.3);

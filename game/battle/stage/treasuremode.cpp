@@ -69,11 +69,9 @@ void TreasureMode::won() {
     UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!");
     return showResultBanner(scene, {.won = true}, home);
   }
-  constexpr const char* kLock = "app.layer.BaguaLayer";
-  if (!Screens::knows(kLock)) return openChest(found);
   ScreenArguments lock{{"num", 2 + 2 * std::clamp(row_->nandu, 1, 3)}};
   lock.on("sucess", [this, found] { openChest(found); }).on("fail", home);
-  Screens::openOn(scene, depth::kUILayer, kLock, lock);
+  Screens::openOn(scene, depth::kUILayer, "app.layer.BaguaLayer", lock);
 }
 
 void TreasureMode::openChest(const Rewards& found) {

@@ -17,8 +17,7 @@ constexpr const char* kLayers[] = {"app.layer.LifeGasQTESword", "app.layer.LifeG
 
 bool Ultimate::addLifeGasQTE() {
   const char* name = kLayers[std::clamp(scene.player->pID, 0, 3)];
-  if (isRunning_ || scene.phase() != BattlePhase::Playing || scene.isGameOver() || !Screens::knows(name))
-    return false;
+  if (isRunning_ || scene.phase() != BattlePhase::Playing || scene.isGameOver()) return false;
   isRunning_ = true;
   scene.removeBlindEffct();
   scene.player->buffs.clearShortBuff();

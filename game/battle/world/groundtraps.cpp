@@ -12,7 +12,7 @@ TrapDici::TrapDici(Vec2 pos) : Trap(TAG_TrapDici, pos, {.size = {142, 40}, .offs
 // --- poison water ---
 
 TrapDushui::TrapDushui(Vec2 pos) : Trap(TAG_TrapDushui, pos, {.size = {160, 50}}) {
-  Figure& sprite = add<Figure>("traps/dushui.json", std::vector<std::string>{"traps/dushui.atlas"});
+  Figure& sprite = add<Figure>("traps/dushui");
   sprite.onComplete([this](const std::string&) { bubble(); });
   sprite.setAnimation("dushui", true);
 }
@@ -46,8 +46,7 @@ class TrapLiefengTrigger : public Trap {
 }  // namespace
 
 TrapLiefeng::TrapLiefeng(Vec2 pos)
-    : Trap(TAG_TrapLiefeng, pos, {.size = {50, 80}, .area = 50}),
-      sprite(add<Figure>("traps/liefeng.json", std::vector<std::string>{"traps/liefeng.atlas"})) {
+    : Trap(TAG_TrapLiefeng, pos, {.size = {50, 80}, .area = 50}), sprite(add<Figure>("traps/liefeng")) {
   sprite.onComplete([this](const std::string& animation) {
     if (animation == "liefengAttack") sleep();
   });

@@ -19,7 +19,7 @@ NPC::NPC(const Dialogue& talk, Vec2 pos, int sub, Size size)
   mTag = TAG_NPC;
   if (npcid.empty()) return;
   const std::string file = "spine/" + npcid;
-  mMainNode = &add<Figure>(file + ".json", std::vector{file + ".atlas"});
+  mMainNode = &add<Figure>(file);
   mMainNode->setPosition(pos);
   const bool cowers = npcid == kFarmer && sub != kCutScene;
   mMainNode->setScaleX(cowers ? -1 : 1);

@@ -35,7 +35,7 @@ Sprite& play(Node& parent, Vec2 at, int z, const FrameShow& show, std::function<
 }
 
 Figure& play(Node& parent, Vec2 at, int z, const SpineShow& show) {
-  auto made = Node::make<Figure>(show.skeleton + ".json", std::vector{show.skeleton + ".atlas"});
+  auto made = Node::make<Figure>(show.skeleton);
   made->setPosition(at);
   made->setScale(show.scale.x, show.scale.y);
   made->setAnimation(show.animation, show.loop);

@@ -9,8 +9,8 @@ TrapLion::TrapLion(Vec2 pos)
     : BreakableTrap(
           TAG_TrapLion, pos,
           {.size = {200, 80}, .offset = {-141, 31}, .kind = kind::hurtArea, .area = 40, .ground = -79}),
-      sprite1(add<Figure>("traps/shishi.json", std::vector<std::string>{"traps/shishi.atlas"})),
-      sprite2(add<Figure>("traps/RockLion.json", std::vector<std::string>{"traps/RockLion.atlas"})) {
+      sprite1(add<Figure>("traps/shishi")),
+      sprite2(add<Figure>("traps/RockLion")) {
   sprite2.onComplete([this](const std::string& animation) {
     if (animation == "penghuo") rest();
   });

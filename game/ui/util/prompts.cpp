@@ -140,7 +140,7 @@ void openShop(int page) {
   RootScene* scene = RootScene::running();
   if (scene && scene->find("app.layer.ShopDlg"))  // from its own purse, or for want of money in it
     return gameDispatcher("SHOP_PAGE", Value::Map{{"idx", page}});
-  if (scene && Screens::knows("app.layer.ShopDlg")) scene->pauseAllEnemy();
+  if (scene) scene->pauseAllEnemy();
   Screens::open("app.layer.ShopDlg",
                 ScreenArguments({{"idx", page}}).on("endback", [scene = Weak<RootScene>(scene)] {
                   if (scene) scene->resumeAllEnemy();
