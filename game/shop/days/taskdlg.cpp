@@ -30,21 +30,22 @@ struct Emblem {
   int first, last;  // event counters
   const char* picture;
 };
-constexpr Emblem kEmblems[] = {{10001, 10002, "ui2/mainenter/level_shancun.png"},
-                               {10003, 10003, "ui2/mainenter/ac_wdh.png"},
-                               {10004, 10004, "ui2/mainenter/ac_qht.png"},
-                               {10005, 10005, "ui2/mainenter/ac_cbg.png"},
-                               {10006, 10006, "ui2/mainenter/sl_cailiao.png"},
-                               {10007, 10007, "ui2/mainenter/ac_xs.png"},
-                               {10008, 10008, "ui2/mainenter/level_shancun.png"},
-                               {10010, 10012, "ui2/mainenter/btn_duanzao.png"},
-                               {10013, 10016, "ui2/topbar/shop.png"},
-                               {10017, 10017, "ui/bells/bell.png"},
-                               {10018, 10018, "ui2/topbar/sign.png"},
-                               {10019, 10019, "ui2/mainenter/jh_jiuguan.png"},
-                               {10020, 10020, "ui2/mainenter/ui_yaoqing.png"},
-                               {10021, 10024, "ui2/topbar/task.png"},
-                               {10025, 10025, "ui2/mainenter/level_shancun.png"},
+using enum EventPointMgr::Counter;
+constexpr Emblem kEmblems[] = {{kEnemyBeaten, kStoryWon, "ui2/mainenter/level_shancun.png"},
+                               {kArenaWon, kArenaWon, "ui2/mainenter/ac_wdh.png"},
+                               {kFloorWon, kFloorWon, "ui2/mainenter/ac_qht.png"},
+                               {kTreasureFound, kTreasureFound, "ui2/mainenter/ac_cbg.png"},
+                               {kTrialWon, kTrialWon, "ui2/mainenter/sl_cailiao.png"},
+                               {kOfferWon, kOfferWon, "ui2/mainenter/ac_xs.png"},
+                               {kTopGrade, kTopGrade, "ui2/mainenter/level_shancun.png"},
+                               {kStrengthened, kCombined, "ui2/mainenter/btn_duanzao.png"},
+                               {kMoneySpent, kPaid, "ui2/topbar/shop.png"},
+                               {kDrawn, kDrawn, "ui/bells/bell.png"},
+                               {kSignedIn, kSignedIn, "ui2/topbar/sign.png"},
+                               {kPubStory, kPubStory, "ui2/mainenter/jh_jiuguan.png"},
+                               {kShared, kShared, "ui2/mainenter/ui_yaoqing.png"},
+                               {kNovelRead, kWordsSent, "ui2/topbar/task.png"},
+                               {kBossBeaten, kBossBeaten, "ui2/mainenter/level_shancun.png"},
                                {99001, 99005, "ui2/topbar/shop.png"}};
 constexpr float kEmblem = 168;  // widest
 

@@ -22,6 +22,7 @@ namespace {
 
 constexpr double kFurthest = 98;
 constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all strings end
+constexpr int kStrings = 6;                // and as many rows in view
 
 }  // namespace
 
@@ -30,6 +31,10 @@ MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_back", [this] { btn_back_handler(); });
   addLife();
   refreshMusicList();
+  onFrame([this](double) {
+    if (playing_ >= 0) follow();
+    alignRows();
+  });
   DataEye::eventStat("进入音乐界面");
   EventPointMgr::addValue(EventPointMgr::kMusicHeard);
 }
@@ -88,11 +93,22 @@ void MusicEnjoyLayer::refresh() {
     UIUtil::bindWidget<Text>(row, "name").setColor(plays ? Color::hex(0x8c2618) : kInk);
     setProg(i, 0, rows_[i].track->duration);
   }
-  // The string from the lute to the row that plays, drawn for one that is 78 higher.
+}
+
+// The list comes to rest at a whole row; then the string from the lute to the row that plays lights up.
+void MusicEnjoyLayer::alignRows() {
+  auto& list = UIUtil::bindWidget<ListView>(*contentnode, "list_1");
+  const float above = list.innerPosition().y + list.innerSize().height - list.height();
+  const int first = int(std::round(above / kPitch));
+  const bool rests = !list.isMoving();
+  if (rests && std::abs(above - kPitch * float(first)) > 1)
+    list.scrollTo(0, 100. * first / double(rows_.size() - kStrings), 0.15);
+
+  const int place = playing_ - first;
   Node& string = UIUtil::bindWidget(*contentnode, "fan_on");
-  string.setVisible(playing_ >= 0 && playing_ < 6);
-  constexpr float kFirst = 573, kDrawn = 78;
-  string.setScaleY((kFirst - kPitch * float(playing_) - kHand) / kDrawn);
+  string.setVisible(rests && playing_ >= 0 && place >= 0 && place < kStrings);
+  constexpr float kFirst = 573, kDrawn = 78;  // drawn for a row that is 78 higher than the lute
+  string.setScaleY((kFirst - kPitch * float(place) - kHand) / kDrawn);
 }
 
 void MusicEnjoyLayer::setProg(size_t index, double cur, double all) {
@@ -116,11 +132,9 @@ void MusicEnjoyLayer::playMusic(size_t index) {
   // She plays also for who has switched the game's music off.
   sound_ = audio::playSound("sound/bg/" + rows_[index].track->res, false, *this, nullptr, true);
   began_ = engine::clock().monotonic();
-  onFrame([this](double) { follow(); });
 }
 
 void MusicEnjoyLayer::stopMusic() {
-  onFrame(nullptr);
   if (playing_ >= 0) audio::stopSound(sound_);
   playing_ = -1;
   sound_ = 0;

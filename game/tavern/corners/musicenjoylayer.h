@@ -27,6 +27,7 @@ class MusicEnjoyLayer : public PubBaseLayer {
   void playMusic(size_t index);
   void stopMusic();
   void follow();                                       // the piece, each frame
+  void alignRows();                                    // each of them at the end of a string
   void setProg(size_t index, double cur, double all);  // seconds
   void refresh();                                      // which one plays
   void btn_back_handler();
