@@ -20,7 +20,7 @@ void playElsewhere(Database& players, const std::string& copper) {
     assets.set("91000", copper);
     record.set("asset", std::move(assets));
     record.set("saveRuns", Value::List{"elsewhere"});
-    record.set("saveCopy", "elsewhere");
+    record.set("saveCopy", "elsewhere with " + copper);  // each time another copy
     players.run("UPDATE saves SET data = ? WHERE uuid = ?", {packed(record), save["uuid"]});
   }
 }
