@@ -38,7 +38,7 @@ void ScreenWordsLayer::createItem(const Value& words) {
   back.setSize({label.width() + 2 * kBeside, label.height() + 2 * kAbove});
   label.setPosition(back.width() / 2, back.height() / 2);
   if (words["uuid"].text() == GameDataMgr::record().userId) {
-    label.setColor({255, 0, 0, 255});
+    label.setColor(Color::hex(0xffa184));  // a red that is legible on the dark strip
     Sprite& line = back.add<Sprite>("line_red.png");
     line.setSize({label.width(), line.height()});
     line.setPosition(back.width() / 2, 3);
