@@ -7,8 +7,6 @@
 #include "game/growth/character/detailinfolayer.h"
 #include "game/player/forge.h"
 #include "game/player/skills.h"
-#include "game/player/weapons.h"
-#include "game/player/wearing.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/toasts.h"
 
@@ -18,7 +16,15 @@ namespace {
 
 constexpr float kCell = 114;
 
-std::string costOf(const SkillLevel& level) { return std::to_string(int64_t(level.nlcost)); }
+void show(Node& sheet, const Skill& skill, int lv, const std::string& level, const std::string& cost) {
+  const auto write = [&sheet](const char* name, const std::string& text) {
+    UIUtil::bindWidget<Text>(sheet, name).setText(text);
+  };
+  write("infodesc", skill.level(lv).desc1);
+  write("name", skill.name[0]);
+  write("infolevel", level);
+  write("infomana", cost + std::to_string(int64_t(skill.level(lv).nlcost)));
+}
 
 }  // namespace
 
@@ -60,13 +66,7 @@ void DetailSkillInfo::select(IconSkillItem& icon) {
   const Skill* row = CfgMgr::getSkillConfig(icon.id);
   if (!row) return;
   const int lv = GameDataMgr::getSkillLv(icon.id);
-  const auto write = [this](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(contentnode, name).setText(text);
-  };
-  write("infodesc", row->level(lv).desc1);
-  write("name", row->name[0]);
-  write("infolevel", std::to_string(lv) + "级");
-  write("infomana", "内力消耗 " + costOf(row->level(lv)));
+  show(contentnode, *row, lv, std::to_string(lv) + "级", "内力消耗 ");
 
   const bool isOwned = GameDataMgr::hasSkill(icon.id), isWorn = GameDataMgr::isInCurSkills(icon.id);
   const bool isKnown = isOwned || isWorn, isFull = lv >= row->top;
@@ -96,13 +96,7 @@ DetailSkillInfoForShow::DetailSkillInfoForShow(const ScreenArguments& arguments)
   if (!row) return;
   const SaveRecord owner = SaveRecord::read(arguments["data"]);
   const int lv = std::clamp(GameDataMgr::getSkillLv(id.text(), owner), 1, std::max(row->top, 1));
-  const auto write = [this](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(contentnode, name).setText(text);
-  };
-  write("infodesc", row->level(lv).desc1);
-  write("name", row->name[0]);
-  write("infolevel", "等级 " + std::to_string(lv) + "/" + std::to_string(row->top));
-  write("infomana", "耗蓝 " + costOf(row->level(lv)));
+  show(contentnode, *row, lv, "等级 " + std::to_string(lv) + "/" + std::to_string(row->top), "耗蓝 ");
 }
 
 }  // namespace game

@@ -7,8 +7,6 @@
 
 namespace game {
 
-class DetailInfoLayer;
-
 class DetailSkillInfo : public DetailPopup {
  public:
   explicit DetailSkillInfo(const ScreenArguments& arguments);  // "id", the first to look at, and "pos"
