@@ -318,7 +318,6 @@ void MainEnterScene::updateRole() {
 }
 
 void MainEnterScene::openMenu(std::string name, ScreenArguments arguments) {
-  if (!Screens::knows(name)) return Screens::make(name), void();
   UIUtil::transitionLoading([this, name = std::move(name), arguments = std::move(arguments)] {
     Screens::openOn(*this, 0, name, arguments);
   });
