@@ -16,6 +16,8 @@ bool isShown(const Node* node) {
 
 }  // namespace
 
+std::function<void(const std::function<void()>& click)> Widget::aroundClick;
+
 void Widget::onTouch(TouchEvent f) {
   event_ = std::move(f);
   if (event_) setTouchable(true);
@@ -100,7 +102,7 @@ void Widget::handle(Phase phase, const Touch& touch) {
   }
   if (self && click_ && phase == Phase::Ended) {
     const auto click = click_;
-    click();
+    aroundClick ? aroundClick(click) : click();
   }
   if (list && item) list->itemTouched(*item, phase);
 }

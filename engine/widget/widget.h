@@ -22,6 +22,8 @@ class Widget : public Node {
   // One handler each; setting it again replaces it. A widget that gets one becomes touchable.
   void onTouch(TouchEvent f);
   void onClick(std::function<void()> f);  // ended inside
+  // Every click goes through this one, if there is one: it calls what it is given.
+  static std::function<void(const std::function<void()>& click)> aroundClick;
   void setTouchable(bool on);
   bool isTouchable() const { return touchable_; }
   void setSwallows(bool on);  // on to begin with

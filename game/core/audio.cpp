@@ -32,6 +32,7 @@ struct State {
   bool hasWindow = false;
   double windowStart = 0;
   size_t inWindow = 0;
+  size_t asked = 0;  // for sounds, ever
   std::map<std::string, double, std::less<>> lastPlayed;
 };
 
@@ -133,6 +134,7 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner
     return 0;
   }
   State& s = state();
+  ++s.asked;
   const double now = engine::clock().now();
   if (!s.hasWindow || now - s.windowStart > kWindowSeconds || now < s.windowStart) {
     s.hasWindow = true;
@@ -202,6 +204,12 @@ const std::map<int, std::string_view> sound = {
 
 std::string soundEffect(int key) { return "sound/2/" + std::to_string(key); }
 std::string ChimeSound(int step) { return "sound/s/b" + std::to_string(8 - std::clamp(step, 1, 7)); }
+
+void press(const std::function<void()>& act) {
+  const size_t before = state().asked;
+  act();
+  if (state().asked == before) audio::playSound(UIEffect.at("btn_click"));
+}
 
 static void playVaried(std::string_view name) {
   static engine::Random random;  // of its own: what is heard changes no fight

@@ -29,8 +29,8 @@ void pauseMusic();
 void resumeMusic();
 void setMusicVolume(double volume);  // of the wanted track
 double musicVolume();
-const std::string& currentMusic();   // the wanted one, heard or not
-std::string heardMusic();            // also one that fades out; none in silence
+const std::string& currentMusic();  // the wanted one, heard or not
+std::string heardMusic();           // also one that fades out; none in silence
 
 // The callback comes when the sound has ended, at once when it was dropped for the crowd, never when sound is
 // off. What would begin while the player is away is heard when he is back, if somebody waits for its end or
@@ -56,6 +56,9 @@ extern const std::map<std::string_view, std::string_view> UIEffect;  // sounds o
 extern const std::map<int, std::string_view> sound;
 std::string soundEffect(int key);  // 2 to 20
 std::string ChimeSound(int step);  // 1 to 7, falling
+
+// Does what a button is for. One that asks for no sound of its own is heard as a click.
+void press(const std::function<void()>& act);
 
 // Sounds of a fight, heard over and over: each time a little higher or lower, louder or softer.
 void playSoundList(const std::vector<std::string>& names);

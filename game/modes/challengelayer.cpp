@@ -246,6 +246,7 @@ void ChallengeLayer::showBanner() {
 }
 
 void ChallengeLayer::challenge() {
+  audio::playSound(AudioUtil::sound.at(26));
   const int mode = getCompetitionMode();
   if (mode == kOver || (mode != kFinal && !getCompetitionTicket())) setCompetitionMode(1);
   if (!hasInitCompetition) {

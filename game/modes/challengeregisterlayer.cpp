@@ -58,6 +58,7 @@ void ChallengeRegisterLayer::showChampion() {
 }
 
 void ChallengeRegisterLayer::askForTicket() {
+  audio::playSound(AudioUtil::sound.at(26));
   if (!PackageDataManager::hasItem(kTicket)) return UIUtil::toast(kNoTicket);
   UIUtil::ask({.content = "是否花费一张武道会入场券？", .surefunc = [this] { enroll(); }}, this);
 }

@@ -66,6 +66,7 @@ MysteryShopLayer::MysteryShopLayer(const ScreenArguments& arguments)
   const int64_t chapter = arguments["main"].integer(StageMgr::getCurrent().main);
   const std::string mode = StageMgr::genStageKey(int(chapter), 1).substr(0, 1);
   StageMgr::setMysteryShopStatus(mode + std::to_string(chapter), kVisited);
+  audio::playSound(AudioUtil::UIEffect.at("shenmi"));
   showPurse(UIUtil::bindWidget(*rootNode, "money_node"));
   price_ = &bindWidget(*rootNode, "refresh_price").add<PriceRow>(Merchants::newWaresPrice(0), 26.f);
   price_->setInk(kGold);

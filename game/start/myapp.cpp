@@ -10,6 +10,7 @@
 #include "engine/scene/timer.h"
 #include "engine/system/files.h"
 #include "engine/system/worker.h"
+#include "engine/widget/widget.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
@@ -45,6 +46,7 @@ MyApp::MyApp() {
   engine::events().listen("iselsewhere", *this, [this](const engine::Event&) { onElsewhere(); });
   engine::director().setInterval(0.05);
   audio::bindSwitches([] { return GameDataMgr::record().music; }, [] { return GameDataMgr::record().sound; });
+  engine::Widget::aroundClick = AudioUtil::press;
   purchases().initPayCode(GameDataMgr::getSP());
   Util::logLoop();
   engine::schedule(engine::kForever, 0, [](double) { GameDataMgr::writeWhenDue(); });

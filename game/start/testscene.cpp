@@ -1,5 +1,6 @@
 #include "game/start/testscene.h"
 
+#include "game/core/constants.h"
 #include "game/online/netfunctions.h"
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
@@ -62,8 +63,9 @@ const std::vector<Try>& tries() {
       {"提示", "app.layer.HintDlg", {{"content", "去修炼秘籍？"}, {"btnStr", "我要去"}}},
       {"战斗说明", "app.layer.GuideLayer", {{"id", 1}}},
       {"奥义说明", "app.layer.GuideLayer", {{"id", 7}}},
+      {"练武场", "app.scenes.LoadScene", {{"scene", SCENE_ID_TRAIN}, {"emids", "14001001#12001001"}}},
       {"旧主城", "app.scenes.MissionScene"},
-      {"主城", "app.scenes.MainEnterScene"},
+      {"主城", "app.scenes.LoadScene"},
   };
   return table;
 }
@@ -107,7 +109,7 @@ void TestScene::init() {
         continue;
       }
       const Try& one = tries()[i - std::size(ends)];
-      button(*row, column, one.caption, [this, &one] { addUILayer(one.screen, one.arguments); });
+      button(*row, column, one.caption, [&one] { Screens::open(one.screen, one.arguments); });
     }
     list.append(std::move(row));
   }

@@ -90,6 +90,18 @@ TEST_F(Sound, SixSoundsStartAtOnceAndNoMore) {
   EXPECT_NE(audio::playSound("sound/s/8"), 0);
 }
 
+TEST_F(Sound, AButtonIsHeardOnce) {
+  const auto soundsOf = [](const std::function<void()>& act) {
+    engine::clock().advance(2);
+    AudioUtil::press(act);
+    int rest = 0;  // of six
+    while (audio::playSound("sound/s/1")) ++rest;
+    return 6 - rest;
+  };
+  EXPECT_EQ(soundsOf([] {}), 1);
+  EXPECT_EQ(soundsOf([] { audio::playSound("sound/s/14"); }), 1);
+}
+
 TEST_F(Sound, NobodyIsCalledWhoIsGone) {
   int called = 0;
   engine::Token stays;

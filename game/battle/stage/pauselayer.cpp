@@ -65,7 +65,7 @@ Goals goalsOf(const BaseScene& battle) {
     case BattleType::None:
       break;
   }
-  if (battle.mIsTrain) return {"练武场", "", "", ""};
+  if (battle.mIsTrain) return {"练武场", "这里的对手打不倒", "练够了，便回城", ""};
   const Stage* row = battle.row;
   const std::string number = std::to_string(battle.main) + "-" + std::to_string(battle.sub);
   return row ? Goals{number + "  " + row->name, row->v_desc1, row->v_desc2, row->v_desc3}

@@ -12,6 +12,7 @@ constexpr double kLife = 1e6;
 constexpr int kNever = 1000000;  // so many fall in no training: the field is never cleared
 constexpr Vec2 kPlace{800, 70};
 constexpr int kInfo = 9999;
+constexpr float kLine = 27;
 
 }  // namespace
 
@@ -52,7 +53,7 @@ void TrainMode::addInfoLayer() {
     label.setAnchor(0, 0.5f);
     label.setOutline();
     label.setPosition(50, y);
-    y -= 20;
+    y -= kLine;
   }
 }
 
