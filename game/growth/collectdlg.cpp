@@ -105,7 +105,7 @@ void CollectDlg::showTab(int index) {
   }
   list_.jumpToTop();
   const auto write = [this](const char* name, int64_t count) {
-    UIUtil::bindWidget<Text>(*contentnode, name).setText(std::to_string(count));
+    UIUtil::setText(*contentnode, name, std::to_string(count));
   };
   write("num_1", std::ssize(entries));
   write("num_2", std::ranges::count(entries, true, &Entry::isHave));
@@ -157,7 +157,7 @@ void CollectDlg::showDetail(const Entry& entry) {
       .setPicture("ui2/detailinfo/jiping_" + std::to_string(grade) + ".png");
   const Equip* row = CfgMgr::getEquipInfo().find(entry.id.base());
   const auto write = [this](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(detail_, name).setText(text);
+    UIUtil::setText(detail_, name, text);
   };
   write("name", UIUtil::getNameById(entry.id));
   write("jp_lvl", Util::getCNNumber(grade) + "阶");

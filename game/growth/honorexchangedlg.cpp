@@ -31,7 +31,7 @@ HonorExchangeDlg::HonorExchangeDlg()
     UIUtil::bindWidget(wrap_, unused).setVisible(false);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   Button& refresh = UIUtil::bindTouchEvent_CCBUTTON(wrap_, "btn_refresh", [this] { btn_refresh_handler(); });
-  UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Exchange::redrawPrice(kHonour).num));
+  UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kHonour).num));
 
   Node& place = UIUtil::bindWidget(wrap_, "officer");
   officer_ = &place.add<Figure>("spine/xiaowei");
@@ -48,8 +48,7 @@ void HonorExchangeDlg::onEnter() {
 
 void HonorExchangeDlg::tick() {
   if (Exchange::drawWhenDue(kHonour)) refreshShopData();
-  UIUtil::bindWidget<Text>(wrap_, "txttime")
-      .setText(Util::getTimeCountStr(GameDataMgr::getHonorRefreshRemainsTime()));
+  UIUtil::setText(wrap_, "txttime", Util::getTimeCountStr(GameDataMgr::getHonorRefreshRemainsTime()));
 }
 
 void HonorExchangeDlg::updateUI() { UIUtil::rollLabel(&honor_, GameDataMgr::getHonor()); }

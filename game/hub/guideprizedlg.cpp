@@ -104,7 +104,7 @@ void GuidePrizeDlg2::sure() {
 GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
     : GuidePrizeDlg(options, options["titlestr"].text(), options["btnstr"].text("领取"),
                     options["bottomstr"].text().empty() ? 188 : 220) {
-  UIUtil::bindWidget<Text>(*contentnode, "bottom_info").setText(options["bottomstr"].text());
+  UIUtil::setText(*contentnode, "bottom_info", options["bottomstr"].text());
   const Rewards prizes = toRewards(options["prizedata"]);
   const float y = kMiddle.y - 20;
   showPrizes(prizes, prizes.size() == 1   ? std::vector{Vec2{kMiddle.x, y}}
@@ -115,7 +115,7 @@ GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
 }
 
 HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb") {
-  UIUtil::bindWidget<Text>(*contentnode, "content").setText(options["content"].text());
+  UIUtil::setText(*contentnode, "content", options["content"].text());
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this, options] {
     const auto done = options.callback("surefunc");
     removeFromParent();

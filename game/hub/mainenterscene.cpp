@@ -124,7 +124,7 @@ void MainEnterScene::bindFunctionButtons() {
   UIUtil::bindMark(ranks, "JiJieRewardNotice");
   if (!GameDataMgr::isShowLottery()) {
     draw.setPictures("ui2/mainenter/btn_tieba.png");
-    UIUtil::bindWidget<Text>(draw, "label").setText("论坛");
+    UIUtil::setText(draw, "label", "论坛");
   }
   if (noDraw) UIUtil::setVisible_CCBUTTON(&draw, false);
   if (switches().CONFIG_GOV_REVIEW) {
@@ -318,7 +318,6 @@ void MainEnterScene::updateRole() {
 }
 
 void MainEnterScene::openMenu(std::string name, ScreenArguments arguments) {
-  if (!Screens::knows(name)) return Screens::make(name), void();
   UIUtil::transitionLoading([this, name = std::move(name), arguments = std::move(arguments)] {
     Screens::openOn(*this, 0, name, arguments);
   });

@@ -98,8 +98,7 @@ void OfferButtons::showPack(float x) {
   if (checkArr.empty()) return;
   const Pack& pack = kPacks[checkArr.front()];
   const std::string picture = std::string(pack.picture) + ".png";
-  onSaleBtn = &addBtn("btn_onsale", picture.c_str(), "特惠",
-                      [&pack] { Screens::open(pack.dialog, ScreenArguments{}); });
+  onSaleBtn = &addBtn("btn_onsale", picture.c_str(), "特惠", [&pack] { Screens::open(pack.dialog); });
   const Vec2 at{x, kHeight};
   onSaleBtn->setPosition(at);
   ResourceMgr::loadFramesAsync({kGlowSheet}, *this, [this, at](const std::string&, bool good) {

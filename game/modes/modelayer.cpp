@@ -27,9 +27,7 @@ void ModeLayer::press(std::string_view button, std::function<void()> act) {
   UIUtil::bindTouchEvent_CCBUTTON(page_, button, std::move(act));
 }
 
-void ModeLayer::write(std::string_view text, std::string_view words) {
-  UIUtil::bindWidget<Text>(page_, text).setText(words);
-}
+void ModeLayer::write(std::string_view text, std::string_view words) { UIUtil::setText(page_, text, words); }
 
 void ModeLayer::showText(std::string_view file) {
   Screens::openOn(*this, depth::kPrompt, "app.layer.GameInfoDlg",

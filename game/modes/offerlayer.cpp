@@ -48,8 +48,8 @@ OfferLayerItem::OfferLayerItem(const OfferPart::Entry& entry)
   UIUtil::bindWidget<Sprite>(content_, "title").setPicture("ui2/extern/" + row->title);
   UIUtil::bindWidget<Sprite>(content_, "desc").setPicture("ui2/extern/" + row->desc);
   UIUtil::bindWidget(content_, "icon").addChild(UIUtil::createEnemyIcon(row->icon)).setScale(kHead);
-  UIUtil::bindWidget<Text>(content_, "reward_num").setText("x" + std::to_string(honorOf(*row)));
-  UIUtil::bindWidget<Text>(content_, "conditions").setText(conditionsOf(*row));
+  UIUtil::setText(content_, "reward_num", "x" + std::to_string(honorOf(*row)));
+  UIUtil::setText(content_, "conditions", conditionsOf(*row));
   cfg.status == 0 ? onClick([this] { onSelect(); }) : setDone();
 }
 

@@ -57,8 +57,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   });
   road_ = &addChild(std::move(road), -1);
   road_->choose(sub_);
-  UIUtil::bindWidget<Text>(content_, "chapter")
-      .setText("第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
+  UIUtil::setText(content_, "chapter", "第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
 
   const auto button = [](Node& root, const char* name, std::function<void()> act) {
     UIUtil::bindTouchEvent_CCBUTTON(root, name, std::move(act));
@@ -138,7 +137,7 @@ void SubLevelSelect::turn(int step) {
 void SubLevelSelect::refresh() {
   const Stage* row = CfgMgr::getStageMainSub(main_, sub_);
   const auto write = [](Node& root, const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(root, name).setText(text);
+    UIUtil::setText(root, name, text);
   };
   Node& name = UIUtil::bindWidget(content_, "levename");
   name.removeChildren();
@@ -182,7 +181,7 @@ void SubLevelSelect::askRecord() {
       [this, asked = sub_](const HttpClient::Reply& ranking) {
         const Value::List& all = ranking["resultAll"].items();
         if (ranking["error_code"].integer() != 1 || asked != sub_ || all.empty()) return;
-        UIUtil::bindWidget<Text>(info_, "jjpz_record_num").setText(std::to_string(all[0]["value"].integer()));
+        UIUtil::setText(info_, "jjpz_record_num", std::to_string(all[0]["value"].integer()));
         Text& name = UIUtil::bindWidget<Text>(info_, "jjpz_record_name");
         name.setText(Util::stringsub(all[0]["name"].text(), 12));
         name.setX(UIUtil::bindWidget(info_, "jjpz_record_num").box().right() + 14);

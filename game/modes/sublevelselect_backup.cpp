@@ -55,7 +55,7 @@ void SubLevelSelectBackup::showInfo() {
                                                        {"info_win1", row ? row->v_desc1 : ""},
                                                        {"info_win2", row ? row->v_desc2 : ""},
                                                        {"info_win3", row ? row->v_desc3 : ""}};
-  for (const auto& [name, text] : texts) UIUtil::bindWidget<Text>(content_, name).setText(text);
+  for (const auto& [name, text] : texts) UIUtil::setText(content_, name, text);
 
   Node& wrap = UIUtil::bindWidget(content_, "wrap_equip");
   wrap.removeChildren();

@@ -24,7 +24,7 @@ constexpr const char* kGrades[] = {"jiandan", "yiban", "bijiaokunnan"};
 TimeLimitMapItem::TimeLimitMapItem(const TimeLimitMap& row) : Poster("ui2/TimeLimitMapItem.csb"), data(row) {
   setName("trial_" + row.id);
   writeName(row.name.empty() ? Trials::trialOf(row.id).title : std::string_view(row.name));
-  UIUtil::bindWidget<Text>(content_, "timeinfo").setText(Trials::daysOf(row.id));
+  UIUtil::setText(content_, "timeinfo", Trials::daysOf(row.id));
   UIUtil::bindWidget<Sprite>(content_, "icon")
       .setPicture("ui2/extern/xsfb" + std::to_string(row.icon) + ".png");
   UIUtil::bindWidget<Sprite>(content_, "lvl_info")

@@ -46,7 +46,7 @@ void TowerSaodangDlg::onEnter() {
 }
 
 void TowerSaodangDlg::write(const char* text, const std::string& words) {
-  UIUtil::bindWidget<Text>(*contentnode, text).setText(words);
+  UIUtil::setText(*contentnode, text, words);
 }
 
 void TowerSaodangDlg::reFreshView() {

@@ -28,7 +28,7 @@ TreasureMapItem::TreasureMapItem(const TreasureMap& row) : Poster("ui2/TreasureM
   setName("map_" + row.id);
   writeName(row.desc);
   const int64_t held = PackageDataManager::getNum(ItemId(row.id));
-  UIUtil::bindWidget<Text>(content_, "numinfo").setText("x" + std::to_string(held));
+  UIUtil::setText(content_, "numinfo", "x" + std::to_string(held));
   if (held < 1) {
     Util::graySprite(&UIUtil::bindWidget(content_, "icon"));
     Util::graySprite(&UIUtil::bindWidget(sheet_, "bg2"));

@@ -29,7 +29,7 @@ bool isPlayed(int main, int sub) {
 void unlock(int main, int sub) {
   const std::string newest = StageMgr::getNewestStage(true);
   const int lastMain = StageMgr::getMainByKey(newest), lastSub = StageMgr::getSubByKey(newest);
-  if (lastMain > main || lastMain * 10 + lastSub > main * 10 + sub) return;
+  if (std::pair(lastMain, lastSub) > std::pair(main, sub)) return;
   if (isPlayed(main, sub)) return;
   if (StageMgr::isMainLock(main, kNormalMode)) StageMgr::setMainUnlock(main, kNormalMode);
   StageMgr::setSubUnLock(main, sub, kNormalMode);

@@ -24,7 +24,7 @@ PayDesk::PayDesk(Settings settings) : BaseDlg("ui2/PayDesk.csb"), settings_(std:
       close();
     });
   };
-  UIUtil::bindWidget<Text>(*contentnode, "what").setText(settings_.what);
+  UIUtil::setText(*contentnode, "what", settings_.what);
   method("alipay_node_Copy", 1);
   method("wechat_node", 2);
   UIUtil::bindTouchEvent<Widget>(*layout, "swallowlayer", close);

@@ -126,14 +126,13 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
   Node& content = UIUtil::bindWidget(layout, "contentnode");
   content.setX(content.x() + offsetX);
   const std::string days = std::to_string(goods.gift_days);
-  UIUtil::bindWidget<Text>(content, "title_1")
-      .setText(goods.gift_days > kForLife ? "每日可领取" : "连续" + days + "天每日可领取");
+  UIUtil::setText(content, "title_1",
+                  goods.gift_days > kForLife ? "每日可领取" : "连续" + days + "天每日可领取");
   int bar = 0;
   for (const Reward& gift : goods.gift_perday_data) {
     if (gift.num <= 0 || bar == kInfoBars) continue;
     Node& line = UIUtil::bindWidget(content, "info_bar_" + std::to_string(++bar));
-    UIUtil::bindWidget<Text>(line, "info")
-        .setText(UIUtil::getNameById(gift.id) + "x" + std::to_string(gift.num));
+    UIUtil::setText(line, "info", UIUtil::getNameById(gift.id) + "x" + std::to_string(gift.num));
     Image& icon = UIUtil::bindWidget<Image>(line, "icon");
     icon.setPicture(UIUtil::getItemResPath(gift.id));
     UIUtil::fitInto(icon, 40);

@@ -57,7 +57,7 @@ void TiliDlg::refreshView() {
       .setPicture(full ? "ui/tray/noodles-eaten.png" : "ui/tray/noodles.png");
   progressTo(&bindWidget<LoadingBar>(*contentnode, "bar"), 0.15,
              full ? 100 : double(vit) / double(std::max<int64_t>(1, most)) * 100);
-  bindWidget<Text>(*contentnode, "bar_info").setText(std::to_string(vit) + "/" + std::to_string(most));
+  setText(*contentnode, "bar_info", std::to_string(vit) + "/" + std::to_string(most));
   price_->setPrice(Trade::refillPrice());
   bindWidget<Image>(*contentnode, "ui_tili_tubiao")
       .setPicture(free ? "ui2/tili/ui_tili_tubiao1.png" : "ui2/tili/ui_tili_tubiao.png");
@@ -71,7 +71,7 @@ void TiliDlg::showTime() {
   const int left = int(GameDataMgr::getVitRemains());
   char text[32];
   std::snprintf(text, sizeof text, "%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
-  UIUtil::bindWidget<Text>(*contentnode, "layout_need/time_info").setText(text);
+  UIUtil::setText(*contentnode, "layout_need/time_info", text);
 }
 
 void TiliDlg::buy() {

@@ -47,17 +47,16 @@ void VipDlg::updateView() {
   const Vip* next = VipManager::getVipData(std::min(kHighest, level + 1));
   const double paid = double(GameDataMgr::getRmb()), cost = next ? next->cost : 0;
   Node& panel = bindWidget(*contentnode, "vip_right_pannel");
-  bindWidget<Text>(panel, "right_vip_now_fnt").setText(std::to_string(level));
+  setText(panel, "right_vip_now_fnt", std::to_string(level));
   const bool isHighest = level >= kHighest;
   bindWidget(panel, "right_needrecharge_layout").setVisible(!isHighest);
   setVisible_CCBUTTON(&bindWidget<Button>(panel, "recharge_btn"), !isHighest);
-  bindWidget<Text>(panel, "right_needrecharge_layout/recharge_num").setText(yuan(cost - paid) + "元");
-  bindWidget<Text>(panel, "right_needrecharge_layout/vip_upgrade_to_lvl_fnt")
-      .setText(std::to_string(level + 1));
-  bindWidget<Text>(panel, "recharge_price").setText("充值" + yuan(cost - paid) + "元");
+  setText(panel, "right_needrecharge_layout/recharge_num", yuan(cost - paid) + "元");
+  setText(panel, "right_needrecharge_layout/vip_upgrade_to_lvl_fnt", std::to_string(level + 1));
+  setText(panel, "recharge_price", "充值" + yuan(cost - paid) + "元");
   bindWidget(panel, "recharge_price").setVisible(!isHighest);
   bindWidget<LoadingBar>(panel, "vip_lvl_probar_node").setPercent(cost > 0 ? 100 * paid / cost : 100);
-  bindWidget<Text>(panel, "bar_num").setText(yuan(paid) + "/" + yuan(cost));
+  setText(panel, "bar_num", yuan(paid) + "/" + yuan(cost));
   refreshContent(level);
 }
 
@@ -66,9 +65,9 @@ void VipDlg::refreshContent(int level) {
   page_ = std::clamp(level, 1, kHighest);
   bindWidget(*contentnode, "left_arrow_layout").setVisible(page_ > 1);
   bindWidget(*contentnode, "right_arrow_layout").setVisible(page_ < kHighest);
-  bindWidget<Text>(*contentnode, "left_arrow_layout/vip_left_fnt").setText(std::to_string(page_ - 1));
-  bindWidget<Text>(*contentnode, "right_arrow_layout/vip_right_fnt_").setText(std::to_string(page_ + 1));
-  bindWidget<Text>(*contentnode, "vip_new_fnt").setText("贵宾" + std::to_string(page_) + "级");
+  setText(*contentnode, "left_arrow_layout/vip_left_fnt", std::to_string(page_ - 1));
+  setText(*contentnode, "right_arrow_layout/vip_right_fnt_", std::to_string(page_ + 1));
+  setText(*contentnode, "vip_new_fnt", "贵宾" + std::to_string(page_) + "级");
   auto& page = bindWidget<ScrollView>(*contentnode, "pageview_pannel");
   page.inner().removeChildren();
   Node& content = page.inner().add<VipContentItem>(page_);

@@ -50,8 +50,7 @@ void UpdateScene::init() {
   LayoutNode& screen = addChild(CsbLoader::createNode("ui2/updatescene_vk2.csb"));
   root_ = &UIUtil::bindTouchEvent<Panel>(screen, "root", [this] { touched(); });
   start_ = &UIUtil::bindWidget(*root_, "click_start");
-  UIUtil::bindWidget<Text>(*root_, "versioninfo")
-      .setText("ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
+  UIUtil::setText(*root_, "versioninfo", "ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
   Node& logo = UIUtil::bindWidget(*root_, "logo");
   logo.setScale(0.9f);
   logo.setY(logo.y() + 45);

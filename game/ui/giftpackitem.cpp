@@ -87,7 +87,7 @@ New<Node> GiftPackItem::createMoneyNode(const Reward& money) const {
   badge->setScale(0.65f);
   const bool isPremium = money.id == ItemId(GameDataMgr::ID_YB);
   const UIUtil::CurrencyIcon info = UIUtil::getCurrencyIconInfo(money.id);
-  UIUtil::bindWidget<Text>(*badge, "desc").setText(info.name + "x" + std::to_string(money.num));
+  UIUtil::setText(*badge, "desc", info.name + "x" + std::to_string(money.num));
   UIUtil::bindWidget<Image>(*badge, "icon")
       .setPicture(std::string(isPremium ? "icons/zur-j-" : "icons/zur-y-") + (id_ == "604007" ? "1" : "5") +
                   ".png");

@@ -184,14 +184,13 @@ void Guide::createView() {
 // The rest of the screen darkens; until it has, no tap counts.
 void Guide::darken() {
   isShown_ = refuses_ = true;
-  ClipHoles& view = addChild(Node::make<ClipHoles>(), 1);
-  view_ = &view;
-  auto& black = view.add<ColorLayer>(Color{0, 0, 0, 255}, dark_);
+  view_ = &addChild(Node::make<ClipHoles>(), 1);
+  auto& black = view_->add<ColorLayer>(Color{0, 0, 0, 255}, dark_);
   black.run(sequence(fadeTo(kFade, step().bgcolor), call([this] { refuses_ = false; })));
   for (const Hole& hole : holes_) {
-    view.stencil().add<Sprite>(hole.kind == Hole::Picture  ? hole.path
-                               : hole.kind == Hole::Circle ? "guide/circle.png"
-                                                           : "guide/rect.png");
+    view_->stencil().add<Sprite>(hole.kind == Hole::Picture  ? hole.path
+                                 : hole.kind == Hole::Circle ? "guide/circle.png"
+                                                             : "guide/rect.png");
     mark(hole);
   }
   if (switches().DEBUG_USER) addTools();
@@ -258,8 +257,7 @@ void Guide::place(double seconds) {
   missing_ = 0;
   if (!isShown_ && step().dlg.empty()) darken();
   if (holes_.empty() || !isShown_) return;
-  auto* view = static_cast<ClipHoles*>(view_);
-  const std::vector<Node*>& cuts = view->stencil().children();
+  const std::vector<Node*>& cuts = view_->stencil().children();
   for (size_t i = 0; i < holes_.size(); ++i) {
     const Hole& hole = holes_[i];
     cuts[i]->setPosition(hole.at);
@@ -272,7 +270,8 @@ void Guide::removeOneLayer() {
   dark_ = view_ ? step().bgcolor * 0.6 : 0;  // the next step, if it comes at once, doesn't begin in the light
   if (view_) view_->removeFromParent();
   if (pointer_) pointer_->removeFromParent();
-  view_ = pointer_ = nullptr;
+  view_ = nullptr;
+  pointer_ = nullptr;
   holes_.clear();
 }
 

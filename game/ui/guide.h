@@ -11,6 +11,10 @@
 #include "game/ui/guidedata.h"
 #include "game/ui/screens.h"
 
+namespace engine {
+class ClipHoles;
+}
+
 namespace game {
 
 class Guide : public engine::Layer {
@@ -47,8 +51,9 @@ class Guide : public engine::Layer {
   double dark_ = 0;     // how dark the screen still is
   double missing_ = 0;  // seconds for which a button wasn't there
   bool hasWaited_ = false, refuses_ = false, isShown_ = false;
-  std::optional<int> start_;  // the finger that began in a hole
-  engine::Node *view_ = nullptr, *pointer_ = nullptr;
+  std::optional<int> start_;           // the finger that began in a hole
+  engine::ClipHoles* view_ = nullptr;  // the dark
+  engine::Node* pointer_ = nullptr;
   Companion* companion_ = nullptr;
 };
 

@@ -26,7 +26,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   box_ = &bindTouchEvent_CCBUTTON(*contentnode, "btn_box", [this] { btn_box_handler(); });
   box_->background().setVisible(false);
   bindWidget(*box_, "light").run(forever(rotateBy(10, 360)));
-  bindWidget<Text>(*box_, "num").setText("x" + std::to_string(arguments_["num"].integer(1)));
+  setText(*box_, "num", "x" + std::to_string(arguments_["num"].integer(1)));
   chest_ = &box_->add<Figure>("ui2/effect/spine/xiangzi", 0.85f);
   chest_->setPosition(box_->width() / 2, 20);
   chest_->setAnimation("BeforeOpenLoop", true);

@@ -107,20 +107,28 @@ void NPCLayer::init() {
   after(kSlide, [this] { opened(); });
 }
 
-// To the half, in small steps. It comes back however the talk ends: skipped, or with its scene.
-void NPCLayer::lowerMusic() {
-  constexpr int kSteps = 12;
+// The music sinks to the half, in small steps, while anybody talks. It comes back however the talk ends:
+// skipped, or with its scene.
+struct NPCLayer::Hush {
+  ~Hush() { audio::setMusicVolume(before); }
   const double before = audio::musicVolume();
-  const auto step = [this, before, done = 0]() mutable {
-    if (!isEnded_ && done < kSteps) audio::setMusicVolume(before * (1 - ++done / (2.0 * kSteps)));
-  };
-  every(0.1, step);
-  restoreMusic_ = [before] { audio::setMusicVolume(before); };
+  int steps = 0;
+};
+
+void NPCLayer::lowerMusic() {
+  static std::weak_ptr<Hush> shared;  // by talks that lie over one another
+  hush_ = shared.lock();
+  if (!hush_) shared = hush_ = std::make_shared<Hush>();
+  every(0.1, [this] {
+    constexpr int kSteps = 12;
+    if (hush_ && hush_->steps < kSteps)
+      audio::setMusicVolume(hush_->before * (1 - ++hush_->steps / (2.0 * kSteps)));
+  });
 }
 
 void NPCLayer::onExit() {
   audio::stopSound(voice_);
-  if (!isEnded_) restoreMusic_();
+  hush_.reset();
 }
 
 void NPCLayer::opened() {
@@ -216,7 +224,7 @@ void NPCLayer::nextStep() {
 void NPCLayer::dialogEnd() {
   if (std::exchange(isEnded_, true)) return;
   audio::stopSound(voice_);
-  restoreMusic_();
+  hush_.reset();
   listenTouch({.began = [](const Touch&) { return false; }});
   for (Node* part : children()) part->setVisible(part == band_);
   if (pen_) pen_->setVisible(false);

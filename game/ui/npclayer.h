@@ -31,6 +31,7 @@ class NPCLayer : public engine::Layer {
 
  private:
   struct Person;
+  struct Hush;
   void lowerMusic();
   void opened();
   void nextStep();
@@ -50,7 +51,7 @@ class NPCLayer : public engine::Layer {
   TypeFont* text_ = nullptr;
   std::shared_ptr<Person> left_, right_;
   audio::Id voice_ = 0;
-  std::function<void()> restoreMusic_;
+  std::shared_ptr<Hush> hush_;
 };
 
 }  // namespace game

@@ -41,7 +41,7 @@ NumSelectDlg::NumSelectDlg(Settings settings)
   maxNum_ = price > 0 ? std::min(kAtOnce, balance / price) : 1;  // a gift is taken once
   price_->setPrice({goods_->cost_type, price});
   const ItemId first = goods_->items.empty() ? ItemId() : goods_->items[0].id;
-  bindWidget<Text>(*contentnode, "item_num").setText(getNameById(first));
+  setText(*contentnode, "item_num", getNameById(first));
   Image& picture = bindWidget<Image>(*contentnode, "item_sp");
   picture.setPicture(goods_->icon.empty() ? getItemResPath(first) : goods_->icon);
   picture.setScale(std::min(1.f, kPicture / std::max({1.f, picture.width(), picture.height()})));
@@ -58,8 +58,7 @@ void NumSelectDlg::refresh() {
   bindWidget<Button>(*contentnode, "btn_minus").setEnabled(selectNum_ > 1);
   for (const char* more : {"btn_plus", "btn_max"})
     bindWidget<Button>(*contentnode, more).setEnabled(selectNum_ < maxNum_);
-  bindWidget<Text>(*contentnode, "price_all_now")
-      .setText(std::to_string(selectNum_) + "/" + std::to_string(maxNum_));
+  setText(*contentnode, "price_all_now", std::to_string(selectNum_) + "/" + std::to_string(maxNum_));
   all_->setPrice({goods_->cost_type, int64_t(goods_->price) * selectNum_});
 }
 

@@ -143,7 +143,7 @@ void ObtainLayer::showWeapon(const ItemId& id) {
   LayoutNode& desk = content_->addChild(CsbLoader::createNode("ui/main/desk.csb"));
   desk.setPosition(kMiddle);
   addGlow(18);
-  UIUtil::bindWidget<Text>(desk, "name").setText(UIUtil::getNameById(id));
+  UIUtil::setText(desk, "name", UIUtil::getNameById(id));
   UIUtil::bindWidget<Image>(desk, "icon")
       .setPicture(row && !row->icon2.empty() ? row->icon2 : UIUtil::getPackageItemIconById(id));
   flying_.push_back(&desk);
@@ -155,8 +155,8 @@ void ObtainLayer::showAchievement(const std::string& id) {
   LayoutNode& badge = content_->addChild(CsbLoader::createNode("ui/main/GetAchievementPopLayer.csb"));
   badge.setPosition(kMiddle);
   addGlow(42);
-  UIUtil::bindWidget<Text>(badge, "name").setText("成就:" + (row ? row->name : ""));
-  UIUtil::bindWidget<Text>(badge, "desc").setText(row ? row->desc : "");
+  UIUtil::setText(badge, "name", "成就:" + (row ? row->name : ""));
+  UIUtil::setText(badge, "desc", row ? row->desc : "");
   flying_.push_back(&badge);
 }
 

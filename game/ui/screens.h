@@ -1,5 +1,5 @@
 // Every dialog, layer and place of the game by name: how one room opens what another one owns. The rooms fill
-// it at start; a name that nobody has filled in yet tells the player so and opens nothing.
+// it at start; a name that none of them has tells the player so and opens nothing.
 //
 //   Screens::add<ShopDlg>("app.layer.ShopDlg");
 //   Screens::open("app.layer.ShopDlg", {{"idx", 2}});

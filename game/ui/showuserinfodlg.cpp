@@ -61,7 +61,7 @@ ShowUserInfoDlg::ShowUserInfoDlg(const ScreenArguments& arguments)
   using namespace UIUtil;
   setName("ShowUserInfoDlg");
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
-  bindWidget<Text>(*contentnode, "name").setText(userdata_.nickName);
+  setText(*contentnode, "name", userdata_.nickName);
   Text& title = bindWidget<Text>(*contentnode, "infoflag");
   title.setText(userdata_.curFlagName);
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(userdata_.curFlagLevel)));
@@ -87,7 +87,7 @@ void ShowUserInfoDlg::onEnter() {
       this,
       [this](const Value& answer) {
         if (const int64_t total = answer["totalnum"].integer(); total > 0)
-          UIUtil::bindWidget<Text>(*contentnode, "likes").setText("赞+" + std::to_string(total));
+          UIUtil::setText(*contentnode, "likes", "赞+" + std::to_string(total));
       },
       userdata_.userId, index_);
 }
@@ -130,7 +130,7 @@ void ShowUserInfoDlg::showSkills() {
 void ShowUserInfoDlg::showProgress() {
   using namespace UIUtil;
   const auto text = [this](const char* name, const std::string& value) {
-    bindWidget<Text>(*contentnode, name).setText(value);
+    setText(*contentnode, name, value);
   };
   const int rank = GameDataMgr::getFightLevel(userdata_);
   for (const FightRank& row : CfgMgr::getRankCfgInfo())
@@ -162,8 +162,8 @@ void ShowUserInfoDlg::showComparisons() {
 
 void ShowUserInfoDlg::compare(const char* row, int64_t his, int64_t mine) {
   Node& node = UIUtil::bindWidget(*contentnode, row);
-  UIUtil::bindWidget<Text>(node, "txt1").setText(std::to_string(his));
-  UIUtil::bindWidget<Text>(node, "txt2").setText(std::to_string(mine));
+  UIUtil::setText(node, "txt1", std::to_string(his));
+  UIUtil::setText(node, "txt2", std::to_string(mine));
   const double all = double(his) + double(mine);
   UIUtil::bindWidget<LoadingBar>(node, "rankcompbg").setPercent(all > 0 ? double(his) / all * 100 : 50);
 }

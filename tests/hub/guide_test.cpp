@@ -191,6 +191,18 @@ TEST_F(Lessons, GiveTheMusicBackHoweverATalkEnds) {
   tap(*find("btn_skip"));
   run(1.5);
   EXPECT_EQ(audio::musicVolume(), 0.8);
+
+  // Two at once: the last one gives it back, whichever that is.
+  for (const bool firstEndsFirst : {true, false}) {
+    Node* talks[] = {&scene->add<NPCLayer>(NPCLayer::Options{.id = "60011"}), nullptr};
+    run(0.5);
+    talks[1] = &scene->add<NPCLayer>(NPCLayer::Options{.id = "60012"});
+    run(0.5);
+    talks[firstEndsFirst ? 0 : 1]->removeFromParent();
+    EXPECT_LT(audio::musicVolume(), 0.8);
+    talks[firstEndsFirst ? 1 : 0]->removeFromParent();
+    EXPECT_EQ(audio::musicVolume(), 0.8);
+  }
 }
 
 }  // namespace

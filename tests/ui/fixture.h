@@ -15,7 +15,7 @@
 
 namespace game {
 
-struct TestScene : RootScene {
+struct BareScene : RootScene {
   void close() override { ++closed; }
   void holdEnemies(bool on) override { paused = on; }
   int closed = 0;
@@ -35,7 +35,7 @@ class UiTest : public PlayerTest {
     GameDataMgr::setItem("92000", 100);
     GameDataMgr::setItem("93000", 50);
     record().vitTime = engine::clock().now();
-    auto made = engine::Node::make<TestScene>();
+    auto made = engine::Node::make<BareScene>();
     scene = made.get();
     engine::director().replace(std::move(made));
     engine::director().frame();
@@ -99,7 +99,7 @@ class UiTest : public PlayerTest {
     return open.empty() ? nullptr : open.back();
   }
 
-  TestScene* scene = nullptr;
+  BareScene* scene = nullptr;
 };
 
 }  // namespace game

@@ -26,6 +26,7 @@ constexpr int kSky = 100, kTitle = 1000, kTalk = 1001, kSkip = 1002;
 constexpr double kStay = 3.5, kFade = 1.5;  // of the title
 constexpr int kLift = 1;
 constexpr float kScroll = 168;  // its upper edge: feet shall stand above it while somebody talks
+constexpr double kSink = 0.45;  // back in its place before the scroll has uncovered what lies below
 constexpr float kMiddle = 500;  // of the field's first screen, as the camera sees it
 constexpr float kSway = 40;     // the camera never stands quite still
 
@@ -121,7 +122,8 @@ void CutScene::enterScreen() {
 void CutScene::talk(const std::string& dialogue, std::function<void()> next) {
   people.comeFor(dialogue);
   const auto lift = [this](float height) {
-    mainLayer()->run(ease(Ease::ExpoOut, engine::moveTo(1, {0, height})), kLift);
+    const double seconds = height > 0 ? 1 : kSink;
+    mainLayer()->run(ease(Ease::ExpoOut, engine::moveTo(seconds, {0, height})), kLift);
   };
   lift(std::max(0.f, kScroll - sceneData.initPos.y));
   addChild(Node::make<NPCLayer>(NPCLayer::Options{.id = dialogue,

@@ -72,7 +72,7 @@ void DetailEquipInfo::onEnter() {
 }
 
 void DetailEquipInfo::write(std::string_view widget, const std::string& text) {
-  UIUtil::bindWidget<Text>(contentnode, widget).setText(text);
+  UIUtil::setText(contentnode, widget, text);
 }
 
 void DetailEquipInfo::showValues() {
@@ -123,8 +123,8 @@ void DetailEquipInfo::showSoul() {
   line.setVisible(soul.isSoul());
   if (!soul.isSoul()) return;
   UIUtil::bindWidget<Sprite>(line, "flame").setPicture(flames[std::clamp(soul.school() - 341, 0, 2)]);
-  UIUtil::bindWidget<Text>(line, "info_qh")
-      .setText(UIUtil::getSoulFullName(soul, owner()) + " " + UIUtil::getSoulAttrDesc(soul, owner()));
+  UIUtil::setText(line, "info_qh",
+                  UIUtil::getSoulFullName(soul, owner()) + " " + UIUtil::getSoulAttrDesc(soul, owner()));
 }
 
 // What a piece lacks leaves no gap: the rest moves up.

@@ -72,7 +72,7 @@ void DetailMatInfo::onEnter() {
 
 void DetailMatInfo::refresh() {
   const auto write = [this](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(contentnode, name).setText(text);
+    UIUtil::setText(contentnode, name, text);
   };
   write("name", UIUtil::getNameById(id));
   UIUtil::setInLines(UIUtil::bindWidget<Text>(contentnode, "info_desc"), UIUtil::getDescById(id));

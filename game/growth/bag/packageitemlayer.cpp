@@ -61,8 +61,7 @@ PackageItemLayer::PackageItemLayer(Settings settings)
   listcommon->setPosition(place.position());
   listcommon->setSize(place.size());
   curIndex = isWhole() ? int(BagList::kAll) : tabOf(settings_.index);
-  isWhole() ? buildTabs()
-            : UIUtil::bindWidget<Text>(packagenode, "sign/word").setText(BagList::kTabNames[curIndex - 1]);
+  isWhole() ? buildTabs() : UIUtil::setText(packagenode, "sign/word", BagList::kTabNames[curIndex - 1]);
   if (isWhole()) buildSale();
   rebuild();
 
@@ -122,8 +121,8 @@ void PackageItemLayer::jumptoTab(int tab) {
 
 void PackageItemLayer::showCount() {
   if (!isWhole()) return;
-  UIUtil::bindWidget<Text>(packagenode, "count")
-      .setText("(" + std::to_string(Bag::getCount()) + "/" + std::to_string(Bag::getMax()) + ")");
+  UIUtil::setText(packagenode, "count",
+                  "(" + std::to_string(Bag::getCount()) + "/" + std::to_string(Bag::getMax()) + ")");
 }
 
 void PackageItemLayer::rebuild() {

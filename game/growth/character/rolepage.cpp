@@ -65,17 +65,16 @@ void RolePage::refresh() {
     }
   const int level = PlayerDataManager::getPlayerLvl();
   const double exp = double(PlayerDataManager::getPlayerExp()), need = PlayerDataManager::getLvlExp(level);
-  bindWidget<Text>(area, "node_dengji/info_1").setText(std::to_string(level));
-  bindWidget<Text>(area, "node_dengji/info_2").setText(shortNumber(exp) + "/" + shortNumber(need));
+  setText(area, "node_dengji/info_1", std::to_string(level));
+  setText(area, "node_dengji/info_2", shortNumber(exp) + "/" + shortNumber(need));
   progressTo(&bindWidget<LoadingBar>(area, "node_dengji/slider_lvl"), 0.15,
              need > 0 ? exp / need * 100 : 100);
 
   const GameDataMgr::Attributes worn = GameDataMgr::getPlayerAttr();
   const auto share = [](double value) { return numberText(std::round(value * 10000) / 100) + "%"; };
   Node& slip = bindWidget(area, "highlv_layout/highlvl_frame");
-  bindWidget<Text>(slip, "baoji")
-      .setText("暴击伤害: " + share(worn.critDamage) + "  暴击几率: " + share(worn.critChance));
-  bindWidget<Text>(slip, "gedang").setText("减伤值: " + share(worn.defence));
+  setText(slip, "baoji", "暴击伤害: " + share(worn.critDamage) + "  暴击几率: " + share(worn.critChance));
+  setText(slip, "gedang", "减伤值: " + share(worn.defence));
 }
 
 void RolePage::highlvl_btn_handler() {

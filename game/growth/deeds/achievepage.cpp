@@ -70,7 +70,7 @@ void AchievePage::showPoints() {
   const std::optional<double> next = UIUtil::getNextAchieveValue();
   std::string points = std::to_string(GameDataMgr::getAchieveValue());
   if (next) points += "/" + std::to_string(int64_t(*next));
-  UIUtil::bindWidget<Text>(area_, "numachive").setText(points);
+  UIUtil::setText(area_, "numachive", points);
 }
 
 void AchievePage::initListView() {

@@ -33,7 +33,7 @@ DetailArchiveInfo::DetailArchiveInfo(const ScreenArguments& arguments)
     : DetailPopup("ui2/DetailArchiveInfo_vk2.csb", ItemId(arguments["id"].text()), posOf(arguments)) {
   UIUtil::bindWidget(contentnode, "wrap_icon")
       .add<IconArchiveItem>(IconArchiveItem::Settings{.id = "1", .isShowName = false, .isTouch = false});
-  if (!id.empty()) UIUtil::bindWidget<Text>(contentnode, "name").setText("成就名称" + id.text());
+  if (!id.empty()) UIUtil::setText(contentnode, "name", "成就名称" + id.text());
 }
 
 }  // namespace game

@@ -56,8 +56,8 @@ void AdvancePage::show() {
   row("infonode_qixue").setVisible(id.kind() == Bag::TYPE_CLOTHE);
   if (isWeapon) showAttribute(row("infonode_gongji"), id);
   UIUtil::narrow(UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1"), 270);
-  UIUtil::bindWidget<Text>(row("infonode_qixue"), "info_1").setText(UIUtil::getEquipAttrDesc(id));
-  UIUtil::bindWidget<Text>(row("infonode_xiaoguo"), "info_1").setText(UIUtil::getEquipBuffDesc(id));
+  UIUtil::setText(row("infonode_qixue"), "info_1", UIUtil::getEquipAttrDesc(id));
+  UIUtil::setText(row("infonode_xiaoguo"), "info_1", UIUtil::getEquipBuffDesc(id));
 
   const bool isTop = GameDataMgr::isEquipLvMax(id), isLast = GameDataMgr::isEquipPjMax(id);
   showNeeds(isTop);

@@ -70,9 +70,9 @@ void CombinePage::show() {
   Text& name = UIUtil::bindWidget<Text>(area, "next_name");
   name.setText(has ? UIUtil::getNameById(next) : "宝石合成");
   UIUtil::narrow(name, 200);
-  UIUtil::bindWidget<Text>(area, "next_desc")
-      .setText(has ? std::string(kNumbers[kGems]) + "颗" + UIUtil::getNameById(gem) + "炼成"
-                   : "五颗炼成一颗");
+  UIUtil::setText(
+      area, "next_desc",
+      has ? std::string(kNumbers[kGems]) + "颗" + UIUtil::getNameById(gem) + "炼成" : "五颗炼成一颗");
 }
 
 void CombinePage::btn_hecheng_handler() {

@@ -51,7 +51,7 @@ void DlgDighole::freshUI() {
     icon.setChosen(i == chosen_);
     icon.setCascadeBelow(true);
     icon.setOpacity(held > 0 ? 255 : 100);
-    UIUtil::bindWidget<Text>(*contentnode, "num" + std::to_string(i + 1)).setText("x" + std::to_string(held));
+    UIUtil::setText(*contentnode, "num" + std::to_string(i + 1), "x" + std::to_string(held));
   }
 }
 

@@ -57,9 +57,7 @@ void DlgStrengthEnd::onExit() { GameDataMgr::save(); }
 
 void DlgStrengthEnd::fill() {
   Node& area = UIUtil::bindWidget(*content_, kKinds[settings_.type].area);
-  const auto text = [&](const char* name, const std::string& words) {
-    UIUtil::bindWidget<Text>(area, name).setText(words);
-  };
+  const auto text = [&](const char* name, const std::string& words) { UIUtil::setText(area, name, words); };
   const ItemId& soul = settings_.subId;
   Node& icon = UIUtil::bindWidget(*content_, "iconmain");
   switch (settings_.type) {

@@ -52,8 +52,8 @@ void ForgePage::showName(Node& row, const ItemId& id) {
 void ForgePage::showAttribute(Node& row, const ItemId& id) {
   const bool isWeapon = id.kind() == Bag::TYPE_WEAPON;
   const double value = isWeapon ? GameDataMgr::getWeaponDamage(id) : GameDataMgr::getClothesQX(id);
-  UIUtil::bindWidget<Text>(row, "info_1").setText(isWeapon ? "攻击" : "气血");
-  UIUtil::bindWidget<Text>(row, "info_2").setText(UIUtil::attrText(value));
+  UIUtil::setText(row, "info_1", isWeapon ? "攻击" : "气血");
+  UIUtil::setText(row, "info_2", UIUtil::attrText(value));
 }
 
 bool ForgePage::showNeed(Node& pot, const Reward& need, bool needFirst) {

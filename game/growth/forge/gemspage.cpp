@@ -110,9 +110,7 @@ void GemsPage::fillFrame(int socket) {
   const int64_t state = stateOf(socket);
   const ItemId gem(std::max<int64_t>(state, 0));
   const bool isOpen = state >= 0, hasGem = state > 0, isChosen = choice().socket() == socket;
-  const auto text = [&](const char* name, const std::string& words) {
-    UIUtil::bindWidget<Text>(one, name).setText(words);
-  };
+  const auto text = [&](const char* name, const std::string& words) { UIUtil::setText(one, name, words); };
   UIUtil::bindWidget<Sprite>(one, "hole")
       .setPicture(isOpen ? "ui/forge/socket-open.png" : "ui/forge/socket-closed.png");
   Sprite& icon = UIUtil::bindWidget<Sprite>(one, "icon");

@@ -156,8 +156,7 @@ void StrengthenPage::showValues(const Forge::Growth& growth) {
   show(attack, "info_2", GameDataMgr::getWeaponDamage(id), "info_3", growth.attack);
   show(life, "info_2", GameDataMgr::getClothesQX(id), "info_3", growth.life);
   show(life, "info_5", GameDataMgr::getClothesGD(id), "info_6", growth.defence);
-  UIUtil::bindWidget<Text>(effect, "info_2")
-      .setText(id.isSoul() ? soulText(id) : UIUtil::getEquipBuffDesc(id));
+  UIUtil::setText(effect, "info_2", id.isSoul() ? soulText(id) : UIUtil::getEquipBuffDesc(id));
 }
 
 // What is new flies onto the anvil; of many only the first lie there, with their number beside them.
@@ -183,8 +182,7 @@ void StrengthenPage::showHeap() {
                        jumpBy(0.12, {}, 8, 1)));
   }
   thrown_ = units;
-  UIUtil::bindWidget<Text>(*info_, "info_cailiao")
-      .setText(units.empty() ? "" : "(" + std::to_string(units.size()) + ")");
+  UIUtil::setText(*info_, "info_cailiao", units.empty() ? "" : "(" + std::to_string(units.size()) + ")");
 }
 
 void StrengthenPage::btn_qh_qianghua_handler() {
@@ -211,7 +209,7 @@ void StrengthenPage::strike(double factor) {
   after(kHit, [this, factor] {
     effect("EquipAdvanceEffect", kAnvil);
     forge.furnace->flare();
-    UIUtil::bindWidget<Text>(*banner_, "info_1").setText(numberText(factor) + "倍经验");
+    UIUtil::setText(*banner_, "info_1", numberText(factor) + "倍经验");
     banner_->stopActions();
     banner_->setOpacity(0);
     banner_->setY(310);

@@ -15,7 +15,7 @@ NoticeDlg::NoticeDlg(std::string_view file, const ScreenArguments& arguments)
 }
 
 void NoticeDlg::setText(std::string_view widget, std::string_view text) {
-  UIUtil::bindWidget<Text>(*contentnode, widget).setText(text);
+  UIUtil::setText(*contentnode, widget, text);
 }
 
 void NoticeDlg::setPicture(std::string_view widget, std::string_view picture) {

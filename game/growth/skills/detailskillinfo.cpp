@@ -18,7 +18,7 @@ constexpr float kCell = 114;
 
 void show(Node& sheet, const Skill& skill, int lv, const std::string& level, const std::string& cost) {
   const auto write = [&sheet](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(sheet, name).setText(text);
+    UIUtil::setText(sheet, name, text);
   };
   write("infodesc", skill.level(lv).desc1);
   write("name", skill.name[0]);

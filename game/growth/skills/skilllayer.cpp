@@ -41,8 +41,7 @@ SkillLayer::SkillLayer()
   for (int slot = 1; slot <= kSlots; ++slot)
     UIUtil::bindTouchEvent(*rootNode, "skill" + std::to_string(slot) + "/skill/touch",
                            [this, slot] { chooseSlot(slot); });
-  UIUtil::bindWidget<Text>(*rootNode, "diamond_bg/num")
-      .setText(std::to_string(GameDataMgr::getItem(GameDataMgr::ID_TQ)));
+  UIUtil::setText(*rootNode, "diamond_bg/num", std::to_string(GameDataMgr::getItem(GameDataMgr::ID_TQ)));
   buildWheel();
   showSlots();
 }
@@ -125,7 +124,7 @@ void SkillLayer::showSlots() {
     const std::string worn = GameDataMgr::getCurSkills()[size_t(slot - 1)];
     icon.add<SkillItem>(worn, weaponAttr_).setTouchable(false);
     const Skill* row = CfgMgr::getSkillConfig(worn);
-    UIUtil::bindWidget<Text>(plate, "name").setText(row ? row->name[size_t(weaponAttr_)] : "");
+    UIUtil::setText(plate, "name", row ? row->name[size_t(weaponAttr_)] : "");
   }
 }
 
@@ -137,13 +136,13 @@ void SkillLayer::showInfo() {
   const bool isOwned = GameDataMgr::getSkill(id);
   const Reward price = Forge::skillCost(id);
   const bool canRise = isOwned && level < kStars && !price.id.empty();
-  UIUtil::bindWidget<Text>(info_, "name").setText(row->name[size_t(weaponAttr_)]);
-  UIUtil::bindWidget<Text>(info_, "desc").setText(row->desc[size_t(weaponAttr_)]);
+  UIUtil::setText(info_, "name", row->name[size_t(weaponAttr_)]);
+  UIUtil::setText(info_, "desc", row->desc[size_t(weaponAttr_)]);
   for (int star = 1; star <= kStars; ++star) {
     UIUtil::bindWidget(info_, "lv" + std::to_string(star)).setVisible(isOwned && star <= level);
     UIUtil::bindWidget(info_, "lv_" + std::to_string(star)).setVisible(isOwned);
   }
-  UIUtil::bindWidget<Text>(info_, "price1").setText(std::to_string(price.num));
+  UIUtil::setText(info_, "price1", std::to_string(price.num));
   UIUtil::bindWidget<Image>(info_, "y1")
       .setPicture(price.id == ItemId(GameDataMgr::ID_YB) ? "#zur-icon-yuanbao.png" : "#zur-icon-yinqian.png");
   for (const char* part : {"price1", "y1"}) UIUtil::bindWidget(info_, part).setVisible(canRise);

@@ -113,18 +113,19 @@ void SkillLevelUpLayer::reFreshRightView() {
     showSchool(hasBook ? unlock_ : lock_);
   const bool hasPassive = *school.passive;
   for (const char* part : {"info_bg_1", "info_1"}) UIUtil::bindWidget(panel_, part).setVisible(hasPassive);
-  UIUtil::bindWidget<Text>(panel_, "info_1").setText(school.passive);
+  UIUtil::setText(panel_, "info_1", school.passive);
 }
 
 void SkillLevelUpLayer::showSchool(Node& view) {
   const School& school = schoolOf(tabIndex);
-  UIUtil::bindWidget<Text>(view, "title").setText(school.title);
+  UIUtil::setText(view, "title", school.title);
   UIUtil::bindWidget<Image>(view, "weapon_bg").setPicture(school.art);
   if (&view == &lock_) {
     const ItemId fragment = school.fragment;
-    UIUtil::bindWidget<Text>(view, "info_2")
-        .setText(UIUtil::getNameById(fragment) + "(" + std::to_string(PackageDataManager::getNum(fragment)) +
-                 "/" + std::to_string(GameDataMgr::getKongFuMapNeedCount(fragment)) + ")");
+    UIUtil::setText(view, "info_2",
+                    UIUtil::getNameById(fragment) + "(" +
+                        std::to_string(PackageDataManager::getNum(fragment)) + "/" +
+                        std::to_string(GameDataMgr::getKongFuMapNeedCount(fragment)) + ")");
     return;
   }
   if (book_) book_->removeFromParent();
@@ -207,7 +208,7 @@ void SkillLevelUpLayer::refreshLeftArea(const std::string& skill) {
   if (!row) return;
   const int level = GameDataMgr::getSkillLv(id);
   const auto write = [this](const char* name, const std::string& text) {
-    UIUtil::bindWidget<Text>(left_, name).setText(text);
+    UIUtil::setText(left_, name, text);
   };
   picture_->setId(id);
   write("info_name", row->name[0]);

@@ -27,7 +27,7 @@ void grantWelcome() {
 InviteDlg::InviteDlg() : BaseDlg("ui2/InviteGiftDlg.csb") {
   using namespace UIUtil;
   input_ = &bindWidget<TextField>(*contentnode, "freindkey_input");
-  bindWidget<Text>(*contentnode, "mykey_txt").setText(GameDataMgr::getLocalInviteId());
+  setText(*contentnode, "mykey_txt", GameDataMgr::getLocalInviteId());
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_copy", [] {
     copyStr2Sys(GameDataMgr::getLocalInviteId());
@@ -62,7 +62,7 @@ void InviteDlg::requestData() {
       GameDataMgr::save();
     }
     if (!self) return;
-    UIUtil::bindWidget<Text>(*self->contentnode, "mykey_txt").setText(own);
+    UIUtil::setText(*self->contentnode, "mykey_txt", own);
     info ? self->updateUI(*info) : noFriends();
   });
 }
@@ -83,8 +83,8 @@ void InviteDlg::updateUI(const Invites::Info& info) {
     Node& half = UIUtil::bindWidget(*contentnode, "tally_2");
     half.run(sequence(ease(Ease::In, engine::moveTo(0.15, {half.x(), 136})), shake(0.2, 3, 3)));
   }
-  UIUtil::bindWidget<Text>(*contentnode, "remiansnum_txt")
-      .setText(std::to_string(std::max(0, Invites::kMostFriends - friends)) + "/10");
+  UIUtil::setText(*contentnode, "remiansnum_txt",
+                  std::to_string(std::max(0, Invites::kMostFriends - friends)) + "/10");
   Text& none = UIUtil::bindWidget<Text>(*contentnode, "noinvite_hint");
   none.setVisible(friends == 0);
   none.setText("你还未邀请过好友~");

@@ -145,7 +145,7 @@ void LoginGiftDlg::refreshGift() {
   sure.stopActions();
   sure.setScale(1);
   if (canTake) sure.run(forever(sequence(scaleTo(0.5, 1.05f), scaleTo(0.5, 1))));
-  UIUtil::bindWidget<Text>(*contentnode, "txt_day").setText("第" + std::to_string(selectIndex) + "天");
+  UIUtil::setText(*contentnode, "txt_day", "第" + std::to_string(selectIndex) + "天");
 
   Node& place = UIUtil::bindWidget(*contentnode, "start_node");
   place.removeChildren();

@@ -77,10 +77,10 @@ void LotteryLayer::addMusicians() {
 }
 
 void LotteryLayer::reFreshView() {
-  UIUtil::bindWidget<Text>(content_, "do_lottery_node_1/drum_0_num")
-      .setText("x" + std::to_string(GameDataMgr::getLotteryMC()));
-  UIUtil::bindWidget<Text>(content_, "do_lottery_node_2/drum_1_num")
-      .setText("x" + std::to_string(GameDataMgr::getLotteryJC()));
+  UIUtil::setText(content_, "do_lottery_node_1/drum_0_num",
+                  "x" + std::to_string(GameDataMgr::getLotteryMC()));
+  UIUtil::setText(content_, "do_lottery_node_2/drum_1_num",
+                  "x" + std::to_string(GameDataMgr::getLotteryJC()));
 }
 
 // --- a draw

@@ -66,10 +66,9 @@ void SignInDlg::createView(const SignInSheet& sheet) {
     items_.push_back(&item);
   }
   const std::string year = std::to_string(sheet.year) + "年" + std::to_string(sheet.month) + "月";
-  UIUtil::bindWidget<Text>(*contentnode, "top_txt_1")
-      .setText("累计签到活动日期：" + year + "1日—" + year + std::to_string(sheet.dayscount) + "日");
-  UIUtil::bindWidget<Text>(*contentnode, "right_txt_2")
-      .setText(std::to_string(GameDataMgr::getRemainsReSign()));
+  UIUtil::setText(*contentnode, "top_txt_1",
+                  "累计签到活动日期：" + year + "1日—" + year + std::to_string(sheet.dayscount) + "日");
+  UIUtil::setText(*contentnode, "right_txt_2", std::to_string(GameDataMgr::getRemainsReSign()));
   // What was signed while the game ended or the answer was lost comes now.
   const Rewards missed = SignInMgr::takeMissed(sheet);
   updateView();

@@ -81,7 +81,7 @@ TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
   runner_ = &UIUtil::bindWidget(*contentnode, "runner");
   runner_->setX(kBarStart + kBarWidth * float(bar_->percent()) / 100);
   role_ = &UIUtil::showRole(*runner_, {}, true, false, 0.42f);
-  UIUtil::bindWidget<Text>(*contentnode, "point_now_ttf").setText(std::to_string(score_));
+  UIUtil::setText(*contentnode, "point_now_ttf", std::to_string(score_));
   addChests();
   createView();
   // Something was done meanwhile, maybe on a screen above this one.

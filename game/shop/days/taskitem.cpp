@@ -27,7 +27,7 @@ TaskItem::TaskItem(std::string id) : id_(std::move(id)), row_(CfgMgr::getTask().
     UIUtil::bindWidget<Text>(*layout_, name).label().setOutline(2, {255, 255, 255, 255});
   UIUtil::bindTouchEvent_CCBUTTON(*layout_, "get_btn", [this] { onget_btntouched(); });
   if (row_) {
-    UIUtil::bindWidget<Text>(*layout_, "desc").setText(row_->desc);
+    UIUtil::setText(*layout_, "desc", row_->desc);
     UIUtil::bindWidget<Image>(*layout_, "icon").setPicture("icons/" + row_->icon);
   }
   showRewards();
@@ -53,7 +53,7 @@ void TaskItem::updateUI() {
   const double max = row_ ? std::max(row_->num, 1.0) : 1,
                now = std::min(double(GameDataMgr::getDailyTaskProg(id_)), max);
   const bool isDone = now >= max;
-  UIUtil::bindWidget<Text>(*layout_, "prog").setText(numberText(now) + "/" + numberText(max));
+  UIUtil::setText(*layout_, "prog", numberText(now) + "/" + numberText(max));
   ring_->setProgress(float(now / max * 100));
   ring_->setVisible(!isDone);
   full_->setVisible(isDone);

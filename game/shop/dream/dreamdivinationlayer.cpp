@@ -28,8 +28,7 @@ DreamDivinationLayer::DreamDivinationLayer(std::function<void()> endCallback)
   DataEye::eventStat("触发占卜");
   UIUtil::bindWidget<Panel>(*layout_, "swallowlayer").setTouchable(true);
   Node& content = UIUtil::bindWidget(*layout_, "contentnode");
-  UIUtil::bindWidget<Text>(content, "center_info")
-      .setText(Util::trim(files().read("info/tips_divenation.txt")));
+  UIUtil::setText(content, "center_info", Util::trim(files().read("info/tips_divenation.txt")));
   showPurse(UIUtil::bindWidget(content, "money_node"));
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn", [this] { doJob1(); });
   UIUtil::bindTouchEvent_CCBUTTON(content, "bottombtn_Copy", [this] { doJob2(); });

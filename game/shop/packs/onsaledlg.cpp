@@ -32,8 +32,8 @@ OnSaleBaseDlg::OnSaleBaseDlg(const Goods* goods, const Rewards& things, const ch
     : PackDlg(title, things, arguments), goods_(goods) {
   const std::string price = goods ? Value(GameDataMgr::getYuan(*goods)).text() : "";
   if (const size_t at = bottom.find('%'); at != std::string::npos) bottom.replace(at, 1, price);
-  UIUtil::bindWidget<Text>(*contentnode, "bottom_str").setText(bottom);
-  UIUtil::bindWidget<Text>(*contentnode, "price").setText(price + "元");
+  UIUtil::setText(*contentnode, "bottom_str", bottom);
+  UIUtil::setText(*contentnode, "price", price + "元");
   if (!goods) return;
   DataEye::eventStat("礼包弹出_" + goods->id);
   Notification::addListener(*this, GB_EVENT_ON_BUY_SUCCESS,
@@ -57,15 +57,14 @@ void OnSaleBaseDlg::onBuySuccess(const Value& reward) {
 SingleGiftDlg::SingleGiftDlg(const ScreenArguments& arguments)
     : PackDlg("限时豪礼", GameDataMgr::getSingleGift(), arguments) {
   UIUtil::bindWidget<Button>(*contentnode, "btn_sure").setText("领取");
-  UIUtil::bindWidget<Text>(*contentnode, "bottom_str").setText("活动期间累计充值即可领取");
+  UIUtil::setText(*contentnode, "bottom_str", "活动期间累计充值即可领取");
   listen("UPDATE_CURRENCY", [this](const Event&) { refresh(); });
   refresh();
 }
 
 void SingleGiftDlg::refresh() {
   const double spent = GameDataMgr::getSingleCost(), needed = GameDataMgr::kSingleGiftFrom;
-  UIUtil::bindWidget<Text>(*contentnode, "price")
-      .setText("(" + Value(spent).text() + "/" + Value(needed).text() + ")");
+  UIUtil::setText(*contentnode, "price", "(" + Value(spent).text() + "/" + Value(needed).text() + ")");
   UIUtil::setEnabled_CCBUTTON(&UIUtil::bindWidget<Button>(*contentnode, "btn_sure"), spent >= needed);
 }
 

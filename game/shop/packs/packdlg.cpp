@@ -26,7 +26,7 @@ float pitchOf(size_t count) {
 
 PackDlg::PackDlg(std::string_view title, const Rewards& things, const ScreenArguments& arguments)
     : BaseDlg("ui2/PackDlg.csb"), arguments_(arguments) {
-  UIUtil::bindWidget<Text>(*contentnode, "title").setText(title);
+  UIUtil::setText(*contentnode, "title", title);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { btn_sureHandler(); });
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { btn_closeHandler(); });
   greyLayer->setOpacity(190);

@@ -16,15 +16,14 @@ using namespace engine;
 CustomerServiceDlg::CustomerServiceDlg() : BaseDlg("ui2/CustomerServiceDlg.csb") {
   for (const auto& [text, setting] : {std::pair("email_tt", "service_email"), {"qq_tt", "qqgroup"}})
     if (const std::string value = CfgMgr::getConfig(setting); !value.empty())
-      UIUtil::bindWidget<Text>(*contentnode, text).setText(value);
+      UIUtil::setText(*contentnode, text, value);
   UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { removeFromParent(); });
   listenBack([this] { removeFromParent(); });
 }
 
 QRCodeDlg::QRCodeDlg() : BaseDlg("ui2/QRCodeDlg.csb") {
   constexpr float kSide = 170;
-  UIUtil::bindWidget<Text>(*contentnode, "top_txt")
-      .setText("好友扫描下载游戏后，记得到邮件里面领取邀请奖励哦。");
+  UIUtil::setText(*contentnode, "top_txt", "好友扫描下载游戏后，记得到邮件里面领取邀请奖励哦。");
   const std::string picture = GameDataMgr::record().userId + ".png";
   for (const char* name : {"left_image", "right_imge"}) {
     Node& frame = UIUtil::bindWidget(*contentnode, name);

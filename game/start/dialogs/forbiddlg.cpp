@@ -15,7 +15,7 @@ ForbidDlg::ForbidDlg(const ScreenArguments& cfg) : BaseDlg("ui2/ForbidDlg.csb") 
     if (const std::string group = CfgMgr::getConfig("qqgroup"); !group.empty())
       text += "\n反馈官方qq群" + group + "!";
   }
-  UIUtil::bindWidget<Text>(*contentnode, "content").setText(text);
+  UIUtil::setText(*contentnode, "content", text);
   const auto leave = [] { UIUtil::promptExit(*director().running()); };
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", leave);
   listenBack(leave);

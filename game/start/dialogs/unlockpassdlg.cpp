@@ -11,8 +11,8 @@ using namespace engine;
 UnlockPassDlg::UnlockPassDlg(const ScreenArguments& cfg) : BaseDlg("ui2/UnlockHintDlg.csb"), cfg_(cfg) {
   using namespace UIUtil;
   if (const Unlock* row = CfgMgr::getUnlockCfg().find(cfg["unlockinfo"].text())) {
-    bindWidget<Text>(*contentnode, "info_name").setText(row->desc);
-    bindWidget<Text>(*contentnode, "info_bottom").setText(row->unlock_tips);
+    setText(*contentnode, "info_name", row->desc);
+    setText(*contentnode, "info_bottom", row->unlock_tips);
     if (!row->icon.empty())
       bindWidget<Image>(*contentnode, "icon").setPicture("ui2/mainenter/" + row->icon + ".png");
   }

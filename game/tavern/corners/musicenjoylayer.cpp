@@ -73,7 +73,7 @@ void MusicEnjoyLayer::refreshMusicList() {
     row->setSize({list.width(), kPitch});
     const size_t index = rows_.size();
     rows_.push_back({&track, row.get()});
-    UIUtil::bindWidget<Text>(*row, "name").setText(track.name.empty() ? "no name" : track.name);
+    UIUtil::setText(*row, "name", track.name.empty() ? "no name" : track.name);
     UIUtil::bindTouchEvent_CCBUTTON(*row, "btn", [this, index] { handlerPlay(index); });
     UIUtil::bindWidget<Slider>(*row, "slider").onChange([this](double percent) {
       audio::setCurrentTime(sound_, length_ * std::min(percent, kFurthest) / 100);
@@ -113,8 +113,8 @@ void MusicEnjoyLayer::alignRows() {
 
 void MusicEnjoyLayer::setProg(size_t index, double cur, double all) {
   Node& row = *rows_[index].node;
-  UIUtil::bindWidget<Text>(row, "prog_1").setText(Util::getTimeFormat(cur));
-  UIUtil::bindWidget<Text>(row, "prog_2").setText(Util::getTimeFormat(all));
+  UIUtil::setText(row, "prog_1", Util::getTimeFormat(cur));
+  UIUtil::setText(row, "prog_2", Util::getTimeFormat(all));
   UIUtil::bindWidget<Slider>(row, "slider").setPercent(all > 0 ? 100 * cur / all : 0);
 }
 

@@ -23,7 +23,7 @@ void openOnScene(const char* screen) { Screens::openAbove(depth::kUILayer, scree
 PubChoiceLayer::PubChoiceLayer(std::string_view title, std::string_view go, std::vector<Choice> choices)
     : PubBaseLayer("ui2/PubQADlg.csb"), choices_(std::move(choices)) {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
-  UIUtil::bindWidget<Text>(wrap, "title").setText(title);
+  UIUtil::setText(wrap, "title", title);
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); }).setText(go);
   auto& marks = UIUtil::bindWidget(wrap, "radiobg").add<RadioMenu>();
   marks.onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {

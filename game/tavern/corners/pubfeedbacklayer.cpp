@@ -16,7 +16,7 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   txtedit->onEvent([this](TextField::Event event) { UIUtil::adjustInputUI(*contentnode, event, 152); });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())
-    UIUtil::bindWidget<Text>(wrap, "tel").setText("也可以写信到 " + mail);
+    UIUtil::setText(wrap, "tel", "也可以写信到 " + mail);
 }
 
 void PubFeedBackLayer::btn_go_handler() {

@@ -17,7 +17,7 @@ constexpr auto kPedlar = Exchange::Who::Tavern;
 
 PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmishangren") {
   Button& refresh = UIUtil::bindTouchEvent_CCBUTTON(wrap(), "btn_refresh", [this] { btn_refresh_handler(); });
-  UIUtil::bindWidget<Text>(refresh, "num").setText(std::to_string(Exchange::redrawPrice(kPedlar).num));
+  UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kPedlar).num));
   UIUtil::bindTouchEvent_CCBUTTON(wrap(), "imghelp", [this] { help_handler(); });
   UIUtil::bindWidget(wrap(), "helpnode").setCascadeBelow(true);
   initShopItems();
@@ -51,8 +51,7 @@ void PubShopLayer::updateUI() {
 
 void PubShopLayer::tick() {
   if (Exchange::drawWhenDue(kPedlar)) refreshShopData();
-  UIUtil::bindWidget<Text>(wrap(), "txttime")
-      .setText(Util::getTimeCountStr(GameDataMgr::getPubShopRefreshRemainsTime()));
+  UIUtil::setText(wrap(), "txttime", Util::getTimeCountStr(GameDataMgr::getPubShopRefreshRemainsTime()));
 }
 
 void PubShopLayer::buy(size_t index) {

@@ -88,7 +88,7 @@ void ReaderLayer::onExit() {
 // --- the text
 
 void ReaderLayer::setNovelContent(int per) {
-  UIUtil::bindWidget<Text>(*contentnode, "title_txt").setText(titleOf(place().chapter));
+  UIUtil::setText(*contentnode, "title_txt", titleOf(place().chapter));
   text_->removeAll();
   for (const std::string& paragraph : NovelCfg::chapter(place().chapter)) {
     auto label = Node::make<Label>("　　" + paragraph, 36.f, Label::kTextFont);
@@ -137,7 +137,7 @@ void ReaderLayer::follow() {
   const float at = text_->innerPosition().y;
   if (const int now = percent(); now != place().per) {
     place().per = now;
-    UIUtil::bindWidget<Text>(*contentnode, "progress").setText(std::to_string(now) + "%");
+    UIUtil::setText(*contentnode, "progress", std::to_string(now) + "%");
     // The ferry crosses the river in as many strokes as there are chapters.
     const float crossed = (float(place().chapter - 1) + float(now) / 100) / kChapters;
     ferry_->setX(130 + 460 * crossed);

@@ -3,6 +3,10 @@
 namespace game::UIUtil {
 using namespace engine;
 
+void setText(Node& root, std::string_view path, std::string_view text) {
+  bindWidget<Text>(root, path).setText(text);
+}
+
 Button& bindTouchEvent_CCBUTTON(Node& root, std::string_view path, std::function<void()> handler) {
   Button& button = bindWidget<Button>(root, path);
   button.onClick(std::move(handler));

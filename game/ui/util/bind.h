@@ -20,6 +20,7 @@ T& bindWidget(engine::Node& root, std::string_view path) {
   spare.setVisible(false);
   return spare;
 }
+void setText(engine::Node& root, std::string_view path, std::string_view text);
 // A button, and what a press on it does.
 engine::Button& bindTouchEvent_CCBUTTON(engine::Node& root, std::string_view path,
                                         std::function<void()> handler);

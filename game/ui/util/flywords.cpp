@@ -34,7 +34,7 @@ Node* addLayer(Node& target, const Value& words) {
 
 void showFlyWords(Node* wanted) {
   Scene* scene = director().running();
-  if (!scene || !Screens::knows(kLayer)) return;
+  if (!scene) return;
   Node& target = wanted ? *wanted : *scene;
   target.after(1, [&target, words = GameDataMgr::getCurBulletData()] { addLayer(target, words); });
 }
@@ -60,7 +60,7 @@ void requestScreenDataFromServer(Node& target) {
 
 void pushFlyWords(const Value& words) {
   Node* target = lastTarget() ? lastTarget().get() : director().running();
-  if (!target || !Screens::knows(kLayer)) return;
+  if (!target) return;
   Node* layer = target->child(kName);
   if (!layer) layer = addLayer(*target, {});  // the first words that anybody wrote here
   if (auto* takes = dynamic_cast<ScreenWords*>(layer)) takes->pushWords(words);

@@ -25,18 +25,17 @@ std::map<int, Queue<Value>>& waiting() {
   return all;
 }
 
-bool showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
-  return Screens::knows(kDialogs.at(kind)) &&
-         Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
-                         ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
+void showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
+  Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
+                  ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
 }
 
 void showNext(const Weak<Node>& holder, const std::vector<int>& kinds) {
   if (!holder) return;
   for (auto& [kind, queue] : waiting()) {
     if (std::ranges::find(kinds, kind) == kinds.end()) continue;
-    while (const auto record = queue.pop())
-      if (showDialog(*holder, kind, *record, [holder, kinds] { showNext(holder, kinds); })) return;
+    if (const auto record = queue.pop())
+      return showDialog(*holder, kind, *record, [holder, kinds] { showNext(holder, kinds); });
   }
 }
 
@@ -66,9 +65,8 @@ void showRoleLvlUpDlg(Node* holder) {
   const auto showRank = [holder = Weak<Node>(*holder), from = before.roleFightLevelRecord, rank] {
     if (holder && rank > from) showDialog(*holder, kRankRose, risen("flstart", from, "flend", rank), nullptr);
   };
-  if (level <= before.roleLevelRecord ||
-      !showDialog(*holder, kLevelRose, risen("lvstart", before.roleLevelRecord, "lvend", level), showRank))
-    showRank();
+  if (level <= before.roleLevelRecord) return showRank();
+  showDialog(*holder, kLevelRose, risen("lvstart", before.roleLevelRecord, "lvend", level), showRank);
 }
 
 }  // namespace game::UIUtil

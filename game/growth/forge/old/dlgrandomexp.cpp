@@ -31,8 +31,7 @@ void DlgRandomExp::init() {
   content_ = &UIUtil::bindWidget(layout, "contentnode");
   if (settings_.pos) content_->setPosition(*settings_.pos);
   dot_ = &UIUtil::bindWidget(*content_, "random_dot");
-  UIUtil::bindWidget<Text>(*content_, "btnreopen/ybnum")
-      .setText(std::to_string(GameDataMgr::getRandomExpCost().num));
+  UIUtil::setText(*content_, "btnreopen/ybnum", std::to_string(GameDataMgr::getRandomExpCost().num));
   UIUtil::bindTouchEvent_CCBUTTON(*content_, "btnopen", [this] { btnopen_handler(); });
   UIUtil::bindTouchEvent_CCBUTTON(*content_, "btnreopen", [this] { btnreopen_handler(); });
   Figure& smith = UIUtil::bindWidget(*content_, "smith").add<Figure>("spine/tiejiang");
@@ -73,7 +72,7 @@ void DlgRandomExp::stop() {
 
 void DlgRandomExp::show() {
   const bool isStopped = randomtag == kStopped;
-  UIUtil::bindWidget<Text>(*content_, "btnopen/btntxt").setText(isStopped ? "打开" : "停止");
+  UIUtil::setText(*content_, "btnopen/btntxt", isStopped ? "打开" : "停止");
   UIUtil::bindWidget<Sprite>(*content_, "cat")
       .setPicture(isStopped ? "ui/forge/cat-awake.png" : "ui/forge/cat-asleep.png");
   Text& result = UIUtil::bindWidget<Text>(*content_, "result");

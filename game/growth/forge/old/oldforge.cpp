@@ -155,7 +155,7 @@ class OldGems : public OldPage {
       touch.stopActions();
       touch.setScale(1);
       if (choice().socket() == i + 1) touch.run(forever(sequence(scaleTo(0.4, 1.15f), scaleTo(0.4, 1))));
-      UIUtil::bindWidget<Text>(touch, "tip").setText(state < 0 ? "未打孔" : state == 0 ? "镶嵌" : "");
+      UIUtil::setText(touch, "tip", state < 0 ? "未打孔" : state == 0 ? "镶嵌" : "");
       Sprite& icon = UIUtil::bindWidget<Sprite>(touch, "icon");
       icon.setVisible(state > 0);
       if (state <= 0) continue;
