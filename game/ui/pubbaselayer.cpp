@@ -1,6 +1,7 @@
 #include "game/ui/pubbaselayer.h"
 
 #include "engine/widget/widget.h"
+#include "game/core/audio.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
 
@@ -32,6 +33,7 @@ void PubBaseLayer::unroll() {
   wrap.setCascadeBelow(true);
   wrap.setVisible(false);
   paper.setPercent(0);
+  audio::playSound(AudioUtil::sound.at(30));
   rod.setX(begin);
   rod.run(sequence(ease(Ease::SineInOut, tween(0.4,
                                                [begin, end, &paper](Node& it, float t) {

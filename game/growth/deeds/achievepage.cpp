@@ -116,6 +116,7 @@ void AchievePage::openBox(int reward) {
   if (box_) box_->removeFromParent();
   const Transaction::Outcome taken = GameDataMgr::takeAchieveReward(reward);
   if (!taken) return showAchieveBox();
+  audio::playSound(AudioUtil::sound.at(31));
   Sprite& open = area_.add<Sprite>("ui2/taskdlg/task_box_open_5.png");
   open.setPosition(kBox);
   box_ = open;

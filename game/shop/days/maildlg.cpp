@@ -1,6 +1,7 @@
 #include "game/shop/days/maildlg.h"
 
 #include "engine/widget/layout.h"
+#include "game/core/audio.h"
 #include "game/online/netfunctions.h"
 #include "game/shop/days/giftrewarddlg.h"
 #include "game/shop/days/mailclaim.h"
@@ -136,6 +137,7 @@ void MailDlg::openMail(const std::string& id) {
 }
 
 void MailDlg::showDetailView(const Mail& mail) {
+  audio::playSound(AudioUtil::sound.at(34));
   wnode_->removeChildren();
   const bool hasGift = mail.hasGift();
   auto& text = UIUtil::bindWidget<ScrollView>(*contentnode, "view_3/msglist");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/widget/layout.h"
+#include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -224,12 +225,15 @@ void TaskDlg::refreshView() {
 }
 
 void TaskDlg::touchChest(int n) {
+  audio::playSound(AudioUtil::UIEffect.at("btn_click"));
   const int state = TaskMgr::getTaskGiftState(n);
   if (state == TaskMgr::TASK_STATE_ING) return UIUtil::toast("活跃值不足");
   if (state == TaskMgr::TASK_STATE_COMPLETED) return UIUtil::toast("礼盒已领取");
   const auto taken = TaskMgr::takeChest(n);
   refreshChest(n);
-  if (taken && !taken->empty()) UIUtil::showObtains(*taken);
+  if (!taken) return;
+  audio::playSound(AudioUtil::sound.at(31));
+  if (!taken->empty()) UIUtil::showObtains(*taken);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/scene/director.h"
 #include "engine/system/store.h"
+#include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
 #include "game/core/tables/novelcfg.h"
@@ -113,6 +114,7 @@ int ReaderLayer::percent() {
 }
 
 void ReaderLayer::goToChapter(int chapter, int per) {
+  audio::playSound(AudioUtil::sound.at(34));
   UIUtil::transitionLoading([self = Weak<ReaderLayer>(*this), chapter, per] {
     if (!self) return;
     place().chapter = chapter;

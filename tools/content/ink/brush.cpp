@@ -82,11 +82,11 @@ double chance(uint32_t seed, uint32_t index) {
 
 void draw(Canvas& canvas, const std::string& recipe, const Value& how, double age, uint32_t seed) {
   static const std::map<std::string, void (*)(Brush&)> all = {
-      {"arc", arc},        {"thrust", thrust}, {"burst", burst},   {"ring", ring},         {"bolt", bolt},
-      {"swirl", swirl},    {"splash", splash}, {"puffs", puffs},   {"shards", shards},     {"flame", flame},
-      {"blades", blades},  {"orb", orb},       {"crack", crack},   {"lines", lines},       {"petals", petals},
-      {"coin", coin},      {"stars", stars},   {"finger", finger}, {"iceblock", iceblock}, {"portal", portal},
-      {"lantern", lantern}};
+      {"arc", arc},       {"thrust", thrust},     {"burst", burst},   {"ring", ring},
+      {"bolt", bolt},     {"swirl", swirl},       {"splash", splash}, {"puffs", puffs},
+      {"shards", shards}, {"flame", flame},       {"blades", blades}, {"orb", orb},
+      {"crack", crack},   {"lines", lines},       {"petals", petals}, {"coin", coin},
+      {"stars", stars},   {"iceblock", iceblock}, {"portal", portal}, {"lantern", lantern}};
   const auto found = all.find(recipe);
   if (found == all.end()) throw std::runtime_error("no recipe \"" + recipe + "\"");
   Brush brush{canvas, How{how}, age, seed};

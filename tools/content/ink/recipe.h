@@ -70,7 +70,6 @@ void lines(Brush& b);
 void petals(Brush& b);
 void coin(Brush& b);
 void stars(Brush& b);
-void finger(Brush& b);
 void iceblock(Brush& b);
 void portal(Brush& b);
 void lantern(Brush& b);

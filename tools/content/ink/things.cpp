@@ -44,27 +44,6 @@ void stars(Brush& b) {
   }
 }
 
-// A hand that taps.
-void finger(Brush& b) {
-  const double size = b.how("size", 1), press = std::sin(M_PI * clamp01(b.age * 1.2));
-  const auto tones = b.how.tones("ink", "white", "dust");
-  const double shift = 12 * (1 - press);
-  const auto hand = [&](double grow) {
-    std::vector<Point> points = {{0, 0},    {9, -4},    {16, -30},  {24, -26}, {32, -30},
-                                 {40, -28}, {50, -36},  {52, -58},  {44, -84}, {14, -86},
-                                 {2, -66},  {-14, -50}, {-10, -40}, {2, -46}};
-    Point middle{20, -50};
-    for (Point& p : points) {
-      p = {middle.x + (p.x - middle.x) * grow, middle.y + (p.y - middle.y) * grow};
-      p = {p.x * size + shift, p.y * size - shift};
-    }
-    return points;
-  };
-  polygon(b.canvas, hand(1.12), tones[0]);
-  polygon(b.canvas, hand(1), tones[1]);
-  if (press > 0.6) ring(b);
-}
-
 // A block of ice around whoever stands in it: a column with three faces, splinters at its foot. It shoots up
 // from the ground.
 void iceblock(Brush& b) {
