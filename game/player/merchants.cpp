@@ -26,8 +26,6 @@ constexpr int kLotsAgain = 20, kOrnament = 23;
 constexpr int kNewWares = 3;  // a type of daily task
 constexpr std::array<int64_t, 4> kNewWaresPrice = {20, 50, 100, 200};
 
-const char* currencyName(const ItemId& id) { return id == ItemId(ID_YB) ? "元宝" : "铜钱"; }
-
 // One whole thing that may go: neither worn nor locked.
 ItemId pieceToLose(const ItemId& id) {
   for (const auto& [held, item] : Bag::getPackge())
@@ -110,7 +108,7 @@ Transaction::Outcome buyDream(const Offer& offer) {
       .need(isOpen && offer.item.num > 0, "未开放购买")
       .need(buff.empty() || PlayerBuffManager::canAddBuff(buff), "已有更高阶buff")
       .cost(offer.price.id, offer.price.num)
-      .bought(double(offer.price.num), currencyName(offer.price.id))
+      .bought(offer.price)
       .give(Rewards{buff.empty() ? offer.item : Reward{buff, 1}})
       .commit();
 }

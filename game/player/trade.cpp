@@ -70,7 +70,7 @@ Transaction::Outcome buy(int shop, int page, std::string_view goods, int64_t num
   }
   const int64_t price = int64_t(row->price) * num;
   return purchase.cost(row->cost_type, price)
-      .bought(double(price), row->cost_type == ItemId(ID_YB) ? "元宝" : "铜钱")
+      .bought({row->cost_type, price})
       .give(items)
       .mark([&](SaveRecord&) {
         recordBuy(goods);
@@ -87,7 +87,7 @@ Transaction::Outcome refillVit() {
       .need(getVit() < getVitMax(), "体力已满")
       .need(price.num > 0, "商品已下架")
       .cost(price.id, price.num)
-      .bought(double(price.num), "元宝")
+      .bought(price)
       .give(ID_TL, getVitMax() - getVit())
       .mark([](SaveRecord&) { recordDailyTask("7005001"); })
       .count(EventPointMgr::kStaminaBought)

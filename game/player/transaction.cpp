@@ -90,6 +90,10 @@ Transaction& Transaction::bought(double price, std::string currency) {
   return *this;
 }
 
+Transaction& Transaction::bought(const Reward& price) {
+  return bought(double(price.num), price.id == ItemId(GameDataMgr::ID_YB) ? "元宝" : "铜钱");
+}
+
 Transaction& Transaction::paid() {
   paid_ = true;
   return *this;

@@ -35,6 +35,7 @@ class Transaction {
   Transaction& need(bool holds, std::string why);  // a condition of the deal
   Transaction& room(int cells = 1);                // free cells in the bag, or it is refused
   Transaction& bought(double price, std::string currency = "铜钱");  // a purchase in the statistics
+  Transaction& bought(const Reward& price);
   // Real money or a code was spent on it: on the disk and uploaded before commit returns.
   Transaction& paid();
 

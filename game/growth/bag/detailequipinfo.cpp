@@ -112,7 +112,7 @@ void DetailEquipInfo::showSockets() {
     text.setVisible(gem > 0);
     if (gem <= 0) continue;
     text.setText(UIUtil::getGemAttrDesc(ItemId(gem)));
-    text.setScale(std::min(1.f, 276 / text.width()));
+    UIUtil::narrow(text, 276);
   }
 }
 
