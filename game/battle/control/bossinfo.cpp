@@ -30,7 +30,7 @@ void BossInfo::setIcon(std::string_view model, int level) {
     icon.setPicture("icons/" + std::string(model) + ".png");
 }
 
-void BossInfo::setName(std::string_view name) { UIUtil::bindWidget<Text>(*root_, "name").setText(name); }
+void BossInfo::setName(std::string_view name) { UIUtil::setText(*root_, "name", name); }
 
 void BossInfo::setLife(double most) {
   if (bar_) bar_->removeFromParent();

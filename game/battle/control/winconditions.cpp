@@ -26,7 +26,7 @@ void WinConditions::init() {
     const std::string text = !row_ ? "" : i == 0 ? row_->v_desc2 : row_->v_desc3;
     Node& row = addChild(CsbLoader::createNode("ui2/SubConditionNode.csb"));
     row.setPosition(-goal.width() / 2, -kBelow[i]);
-    UIUtil::bindWidget<Text>(row, "content").setText(text);
+    UIUtil::setText(row, "content", text);
     UIUtil::bindWidget(row, "flag_icon").setVisible(false);
     row.setVisible(!text.empty());
     row.setCascadeBelow(true);

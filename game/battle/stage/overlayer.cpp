@@ -128,7 +128,7 @@ void OverLayer::showPicture() {
 
 void OverLayer::showConditions(double seconds, double lifeLost) {
   const Stage* row = battle_.row;
-  UIUtil::bindWidget<Text>(*page_, "sheet/stage_name").setText(row ? row->name : "");
+  UIUtil::setText(*page_, "sheet/stage_name", row ? row->name : "");
   Text& number = UIUtil::bindWidget<Text>(*page_, "sheet/stage_number");
   number.setText(std::to_string(main_) + "-" + std::to_string(sub_));
   number.setX(58 + UIUtil::bindWidget(*page_, "sheet/stage_name").width() + 18);
@@ -173,7 +173,7 @@ void OverLayer::showScore(const Results::StageEnd& end) {
                      call([this] { battle_.shakeScene(0.1, 5); })));
 
   const int level = PlayerDataManager::getPlayerLvl();
-  UIUtil::bindWidget<Text>(*page_, "sheet/level").setText(Util::getCNNumber(level) + "级");
+  UIUtil::setText(*page_, "sheet/level", Util::getCNNumber(level) + "级");
   const double needed = std::max(PlayerDataManager::getLvlExp(level), 1.0);
   UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(*page_, "sheet/exp_bar"), 0.8,
                      double(PlayerDataManager::getPlayerExp()) / needed * 100);

@@ -109,7 +109,7 @@ void PauseLayer::showHer() {
 
 void PauseLayer::showGoals() {
   const Goals goals = goalsOf(battle_);
-  UIUtil::bindWidget<Text>(page_, "sheet/title").setText(goals.title);
+  UIUtil::setText(page_, "sheet/title", goals.title);
   const bool isStory = battle_.cfg.type == BattleType::None;
   const std::string* lines[] = {&goals.first, &goals.second, &goals.third};
   for (int i = 0; i < 3; ++i) {

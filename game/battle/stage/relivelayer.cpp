@@ -29,7 +29,7 @@ ReliveLayer::ReliveLayer()
       view_(page_, true) {
   addGreyFight(*this);
   listenTouch({});
-  UIUtil::bindWidget<Text>(page_, "xuming/num").setText(std::to_string(price()));
+  UIUtil::setText(page_, "xuming/num", std::to_string(price()));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
   add<MoneyInfo>().setPosition(228, kScreen.height - 40);

@@ -25,9 +25,9 @@ TimeLimitResultDlg::TimeLimitResultDlg(const ScreenArguments& arguments) : BaseD
 void TimeLimitResultDlg::showExperience(double gained) {
   Node& panel = UIUtil::bindWidget(*contentnode, "panel_exp");
   panel.setVisible(true);
-  UIUtil::bindWidget<Text>(panel, "exp_add").setText("+" + std::to_string(int64_t(gained)));
+  UIUtil::setText(panel, "exp_add", "+" + std::to_string(int64_t(gained)));
   const int level = PlayerDataManager::getPlayerLvl();
-  UIUtil::bindWidget<Text>(panel, "bar_info").setText("等级" + std::to_string(level));
+  UIUtil::setText(panel, "bar_info", "等级" + std::to_string(level));
   LoadingBar& bar = UIUtil::bindWidget<LoadingBar>(panel, "bar");
   const double needed = std::max(PlayerDataManager::getLvlExp(level), 1.0);
   const double now = double(PlayerDataManager::getPlayerExp());
@@ -39,7 +39,7 @@ void TimeLimitResultDlg::showCopper(int64_t gained) {
   UIUtil::bindWidget<Image>(*contentnode, "title").setPicture("ui2/ui_tongqianjiesuan.png");
   Node& panel = UIUtil::bindWidget(*contentnode, "panel_gold");
   panel.setVisible(true);
-  UIUtil::bindWidget<Text>(panel, "num").setText(std::to_string(gained));
+  UIUtil::setText(panel, "num", std::to_string(gained));
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ TowerClearingLayer::TowerClearingLayer() {
   BaseScene& battle = *BaseScene::running();
   Node& page = addChild(CsbLoader::createNode("ui2/TowerClearing_vk2.csb"));
   const int floor = GameDataMgr::getTowerLevel();
-  UIUtil::bindWidget<Text>(page, "title").setText("第" + Util::getCNNumber(floor) + "层已破");
+  UIUtil::setText(page, "title", "第" + Util::getCNNumber(floor) + "层已破");
   UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode());
 
   DataEye::levelComplete("qht_" + std::to_string(floor));
