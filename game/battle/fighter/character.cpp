@@ -134,6 +134,7 @@ void CharacterBase::initShow() {
 }
 
 void CharacterBase::showRank() {
+  const auto withHim = [] { return sequence(delay(0.5), fadeIn(0.12)); };  // not before he is seen
   if (isBoss() || isElite()) hud().initBossUIView(*this, data);
   if (isBoss()) {
     BossBloodBar& bar = addChild(make<BossBloodBar>(stats.mLife, 1), 10);
@@ -141,11 +142,17 @@ void CharacterBase::showRank() {
     bar.setScale(0.4f);
     bar.setNormal(GameDataMgr::isCalcDamage());
     bar.setVisible(data.model != "12027");
+    bar.setOpacity(0);
+    bar.run(withHim());
     hpView = bar;
     Notification::addListener(*this, "begin_calc_dmg", [this](const Value&) { beginCalcDmg(); });
   }
-  if (!data.jyskills.empty())
-    addChild(make<JYSkillView>(data.jyskills), 2).setPosition(0, mHeight + (hpView ? 42 : 12));
+  if (!data.jyskills.empty()) {
+    Node& skills = addChild(make<JYSkillView>(data.jyskills), 2);
+    skills.setPosition(0, mHeight + (hpView ? 42 : 12));
+    skills.setOpacity(0);
+    skills.run(withHim());
+  }
 }
 
 // Until now the blows only emptied his bar: what is left of it is added to his life.
