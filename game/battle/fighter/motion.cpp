@@ -16,6 +16,7 @@ constexpr double kGravity = 2.1, kGlide = 5, kFriction = 0.6;  // pixels a frame
 constexpr float kNear = 8;                                     // the end of a way counts as reached
 constexpr float kDeepest = -2000;
 constexpr float kRim = 30;    // of a locked screen
+constexpr float kHalf = 75;   // of her, with her sword
 constexpr float kLedge = 24;  // so far below a platform's top he still gets onto it
 
 double sign(double v) { return v > 0 ? 1 : v < 0 ? -1 : 0; }
@@ -188,10 +189,13 @@ void Motion::update(double seconds) {
 
 void Motion::keepInside() {
   Vec2 at = getPosition();
-  if (field().sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, field().sceneWidth);
-  // No blow carries anybody out of a locked screen.
-  if (const Field& f = field(); f.cameraMode == 2 && (mHutrFly || isMoving) && !me.placement.isnpc) {
-    const float left = f.cameraMinMove + kRim, right = f.cameraMaxMove + kScreen.width - kRim;
+  const Field& f = field();
+  if (f.sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, f.sceneWidth);
+  // No blow carries anybody out of a locked screen, and she is seen whole at the ends of the field.
+  const bool isLocked = f.cameraMode == 2;
+  if (!me.placement.isnpc && (isLocked ? mHutrFly || isMoving : me.isPlayer() && f.sceneWidth > 0)) {
+    const float left = isLocked ? f.cameraMinMove + kRim : kHalf;
+    const float right = isLocked ? f.cameraMaxMove + kScreen.width - kRim : f.sceneWidth - kHalf;
     const float before = me.position().x;
     if (before >= left && before <= right) at.x = std::clamp(at.x, left, right);
   }

@@ -19,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr double kLongestStep = 1.0 / 20;
-constexpr float kRoleBorder = 10, kSeen = 50;  // at the far end she is still in the picture
+constexpr float kRoleBorder = 10;
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void FieldScene::newBorder() {
   enemyLayer_->add<EdgeGround>(Vec2{0, 0}, Vec2{0, height});
   enemyLayer_->add<EdgeGround>(Vec2{kRoleBorder, 0}, Vec2{kRoleBorder, height}, true);
   enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0});
-  enemyLayer_->add<EdgeGround>(Vec2{width - kSeen, height}, Vec2{width - kSeen, 0}, true);
+  enemyLayer_->add<EdgeGround>(Vec2{width, height}, Vec2{width, 0}, true);
   enemyLayer_->add<EdgeGround>(Vec2{0, height}, Vec2{width, height});
 }
 
