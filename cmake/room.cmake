@@ -10,6 +10,13 @@ function(room name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PUBLIC ${ARGN})
+  # What nearly every file reads is compiled once, with the first room.
+  if(name STREQUAL core)
+    target_precompile_headers(core PRIVATE <algorithm> <cmath> <functional> <map> <memory> <optional> <string> <vector>
+                              ${CMAKE_SOURCE_DIR}/engine/base/value.h ${CMAKE_SOURCE_DIR}/engine/scene/node.h)
+  else()
+    target_precompile_headers(${name} REUSE_FROM core)
+  endif()
 endfunction()
 
 # tests(NAME deps...): the tests of one room, tests/NAME/*.cpp, as the program test_NAME.
@@ -21,5 +28,8 @@ function(tests name)
   add_executable(test_${name} ${sources})
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(test_${name} PRIVATE ${ARGN} GTest::gtest_main)
+  if(NOT name STREQUAL engine)
+    target_precompile_headers(test_${name} REUSE_FROM core)
+  endif()
   add_test(NAME ${name} COMMAND test_${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

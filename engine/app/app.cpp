@@ -145,7 +145,7 @@ struct App::Impl {
       if (steps && !(window && window->isMinimised()))
         draw();
       else
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::duration<double>(director().interval() - kEarly - due));
     }
   }
 };

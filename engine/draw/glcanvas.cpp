@@ -3,6 +3,8 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <array>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 #include <cstring>
@@ -57,6 +59,7 @@ void GlCanvas::begin(int width, int height) {
   width_ = width, height_ = height;
   ++frame_;
   batches_.clear();
+  firstSeen_ = 0;
   used_.clear();
   if (at_) glUnmapBuffer(GL_ARRAY_BUFFER);  // a frame that was broken off
   at_ = nullptr;
@@ -131,7 +134,8 @@ void GlCanvas::put(const Vertex (&corners)[4]) {
   --room_;
   Batch& batch = batches_.back();
   ++batch.count;
-  for (const Vertex& corner : corners) batch.colors &= uint32_t(corner.a) << 24;
+  for (const Vertex& corner : corners)
+    batch.colors &= std::bit_cast<uint32_t>(std::array{corner.r, corner.g, corner.b, corner.a});
 }
 
 bool GlCanvas::prepare(const Texture* texture) {
@@ -156,6 +160,10 @@ void GlCanvas::upright(const Texture* texture, float x0, float y0, float x1, flo
   const float bottom = std::min(y0, y1), top = std::max(y0, y1);
   const Outline::Part part = clips_[clipDepth_ - 1].holds(left, bottom, right, top);
   if (part == Outline::None) return;
+  if (texture && texture->covers() && color >> 24 == 255 && !effect && blend != Blend::Multiply &&
+      groups_.empty() && clipDepth_ == 1 && left < 0.5f && bottom < 0.5f && right > kScreen.width - 0.5f &&
+      top > kScreen.height - 0.5f)
+    firstSeen_ = batches_.size() - 1;
   const auto vertex = [&](Vertex& to, float x, float y, float u, float v) {
     to.x = x, to.y = y, to.u = u, to.v = v;
     std::memcpy(&to.r, &color, 4);
@@ -310,7 +318,8 @@ void GlCanvas::end(int x, int y) {
     if (depth > 0) return layers_[depth - 1]->bind();
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(picture));
   };
-  for (const auto& batch : batches_) {
+  for (size_t at = firstSeen_; at < batches_.size(); ++at) {
+    const Batch& batch = batches_[at];
     if (batch.kind == Batch::Draw) {
       draw(batch);
     } else if (batch.kind == Batch::OpenLayer) {
@@ -329,7 +338,9 @@ void GlCanvas::end(int x, int y) {
 
 void GlCanvas::draw(const Batch& batch) {
   if (batch.count == 0) return;
-  shaders_.use(batch.look);
+  Look look = batch.look;
+  if (look.program == Look::Plain && batch.colors == ~0u) look.program = Look::Bare;
+  shaders_.use(look);
   // What covers all below it need not be mixed with that.
   const bool covers =
       batch.colors >> 24 == 255 && !batch.look.multiply &&

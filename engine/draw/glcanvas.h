@@ -47,7 +47,8 @@ class GlCanvas : public Canvas {
     size_t layer = 0, firstCut = 0, lastCut = 0;
     Rect bounds;  // of what is drawn on the layer
     int buffer = 0, first = 0, count = 0;
-    uint32_t colors = ~0u;  // of all corners, by "and": the top byte tells whether all of them cover
+    uint32_t colors =
+        ~0u;  // of all corners, by "and": whether all are white, and in the top byte whether all cover
   };
 
   bool ready(const Texture* texture) {  // false: no room can be had
@@ -72,6 +73,7 @@ class GlCanvas : public Canvas {
   int room_ = 0;
 
   std::vector<Batch> batches_;
+  size_t firstSeen_ = 0;  // what was drawn before lies under a picture as large as the screen
   const Texture* texture_ = nullptr;
   Blend blend_ = Blend::Normal;
   const Effect* batchEffect_ = nullptr;

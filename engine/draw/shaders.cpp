@@ -51,6 +51,8 @@ vec4 at(vec2 p) {
 constexpr const char* kFragments[Look::kPrograms] = {
     // Plain
     "void main() { result = texture(picture, uv) * color; }",
+    // Bare: a picture as it is. Mesa's software renderer copies it where it lies on whole pixels.
+    "void main() { result = texture(picture, uv); }",
     // Solid: a colour without a picture
     "void main() { result = color; }",
     // Cut: takes away what is there, a.x is the threshold. The edge is a little soft.

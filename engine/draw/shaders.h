@@ -10,6 +10,7 @@ namespace engine {
 struct Look {
   enum Program : uint8_t {
     Plain,
+    Bare,
     Solid,
     Cut,
     Grey,

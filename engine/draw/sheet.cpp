@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <mutex>
 
 #include "engine/base/log.h"
 #include "engine/base/value.h"
@@ -47,9 +49,16 @@ FrameRef readFrame(const Value& v, const TextureRef& texture, float zoom) {
   return std::make_shared<Frame>(f);
 }
 
+// Sheets may share a picture; some are read by the worker.
 TextureRef openTexture(const std::string& file) {
-  const auto size = pngFileSize(files().fullPath(file));
-  return size ? std::make_shared<Texture>(file, size->width, size->height) : nullptr;
+  static std::mutex mutex;
+  static std::map<std::string, std::weak_ptr<Texture>> open;
+  const std::lock_guard lock(mutex);
+  TextureRef texture = open[file].lock();
+  if (texture) return texture;
+  if (const auto size = pngFileSize(files().fullPath(file)))
+    open[file] = texture = std::make_shared<Texture>(file, size->width, size->height);
+  return texture;
 }
 
 }  // namespace

@@ -116,7 +116,7 @@ void setEquipClothesMark(bool on) { session().markclothes = on; }
 
 int getTotalGrass() {
   return int(std::ranges::count_if(CfgMgr::getGrass(),
-                                   [](const Grass& row) { return getItem(ItemId(row.id)) > 0; }));
+                                   [](const GrassInfo& row) { return getItem(ItemId(row.id)) > 0; }));
 }
 
 }  // namespace game::GameDataMgr

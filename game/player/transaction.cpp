@@ -7,6 +7,7 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/playerlevel.h"
 #include "game/player/ports.h"
 #include "game/player/tell.h"
 
@@ -175,6 +176,8 @@ void Transaction::put(const Reward& item, int64_t coin, int64_t money, Rewards& 
     PlayerBuffManager::addBuff(item.id.text());
   } else if (isVit(item.id)) {
     addVit(item.num, source_);
+  } else if (item.id == ItemId(ID_EXP)) {
+    PlayerDataManager::addExp(item.num);
   } else {
     addItem(item.id, item.num);
   }

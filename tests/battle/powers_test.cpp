@@ -22,7 +22,7 @@ class PowersTest : public RoleTest {
     Powers::putOn(*role, name, a, b);
   }
   void hit(CharacterBase& attacker, CharacterBase& hurt, int skill = 1001) {
-    eqSkill().hurtFun(attacker, hurt, *SkillBook::loadSkill(skill));
+    EQSkill::hurtFun(attacker, hurt, *SkillBook::loadSkill(skill));
     attacker.updateBuffInfoIfNeeded();
     hurt.updateBuffInfoIfNeeded();
   }
@@ -115,9 +115,9 @@ TEST_F(PowersTest, HitsThatKeepComingCostMore) {
 
 TEST_F(PowersTest, ChancesAreDrawnBelowTheirNumber) {
   wear("jianguAttack", {0, 1});
-  for (int i = 0; i < 500; i++) EXPECT_FALSE(eqSkill().isJiangu(*enemy, *role));
+  for (int i = 0; i < 500; i++) EXPECT_FALSE(EQSkill::isJiangu(*enemy, *role));
   wear("jianguAttack", {0, 101});  // the later item's numbers hold
-  EXPECT_TRUE(eqSkill().isJiangu(*enemy, *role));
+  EXPECT_TRUE(EQSkill::isJiangu(*enemy, *role));
 }
 
 TEST_F(PowersTest, DeathIsTurnedAwayOnceAndThenAfterAWhile) {
@@ -159,7 +159,7 @@ TEST_F(PowersTest, AGuardStopsAHitAndGathersInPeace) {
 TEST_F(PowersTest, KillsStackUpWhileTheyLast) {
   wear("jixingAttack", {0, 5, 10, 4, 3});
   for (const double share : {0.05, 0.1, 0.15, 0.15}) {
-    eqSkill().killed(*role, *enemy);
+    EQSkill::killed(*role, *enemy);
     EXPECT_NEAR(role->buffInfo()[buff::sap], share, 1e-9);
     run(3);
   }
@@ -190,11 +190,11 @@ TEST_F(PowersTest, AStraightRunLendsWeightUntilSheTurns) {
   const float start = role->getPositionX();
   for (const auto& [run, share] : {std::pair{250.f, 0.04}, {600.f, 0.1}}) {
     role->putAt({start + run, 100});
-    eqSkill().update(*role, 0.01);
+    EQSkill::update(*role, 0.01);
     EXPECT_NEAR(role->eq->tyingSap, share, 1e-9);
   }
   role->setRight(!role->isRight());
-  eqSkill().update(*role, 0.01);
+  EQSkill::update(*role, 0.01);
   EXPECT_EQ(role->eq->tyingSap, 0);
 }
 
@@ -212,13 +212,13 @@ TEST_F(PowersTest, LifePaysForMagicThatIsMissing) {
 
 TEST_F(PowersTest, AWardIsFullAgainWithEachOneThatFalls) {
   wear("genDunAttack", {}, {0, 20});
-  Powers::checkGenDun(*role);
+  EQSkill::checkGenDun(*role);
   run(0.1);
   ASSERT_TRUE(role->mDun);
   const double full = role->mDun->getHP();
   EXPECT_NEAR(full, role->getMaxLife() / 5, 1e-6);
   role->mDun->subHP(5);
-  Powers::checkGenDun(*role);
+  EQSkill::checkGenDun(*role);
   run(0.1);
   EXPECT_EQ(role->mDun->getHP(), full);
 }

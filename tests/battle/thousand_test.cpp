@@ -107,7 +107,7 @@ TEST_F(ThousandFights, LeaveEverybodyWell) {
       if (!here.empty() && luck.whole(0, 19) == 0) trouble(*pick(here));
     }
     for (const int code : kCodes) InputDecision::current()->onButtonRelease(code);
-    if (role.eq) static_cast<WornPowers&>(*role.eq).powers.clear();  // some hold their foes for good
+    if (role.eq) role.eq->powers.clear();  // some hold their foes for good
     std::vector<engine::Weak<CharacterBase>> unwell = {role};
     for (CharacterBase* c : enemysOfField()) {
       c->setActive(true);

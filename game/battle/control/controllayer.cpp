@@ -335,7 +335,7 @@ void ControlLayer::addAoyi() {
 void ControlLayer::addLifeGas(double quantity) {
   lifegas = std::clamp(lifegas + quantity, 0.0, MAX_LIFEGAS);
   aoyiBtn->setGas(lifegas, !won_);
-  if (CharacterBase* role = globalRole()) Powers::gasChanged(*role, lifegas, MAX_LIFEGAS);
+  if (CharacterBase* role = globalRole()) EQSkill::gasChanged(*role, lifegas, MAX_LIFEGAS);
 }
 
 void ControlLayer::pressAoyi() {

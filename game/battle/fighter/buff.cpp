@@ -61,7 +61,7 @@ HeldBuff::HeldBuff(std::string_view bid) : id(bid), row(CfgMgr::getBuff().find(b
 }
 
 HeldBuff& Buffs::addBuff(std::string_view id) {
-  if (nobuff || info[buff::onehurt] > 0 || eqSkill().isImmune(me, id)) {
+  if (nobuff || info[buff::onehurt] > 0 || EQSkill::isImmune(me, id)) {
     blank_ = std::make_shared<HeldBuff>("1000");
     return *blank_;
   }
@@ -88,7 +88,7 @@ HeldBuff& Buffs::addBuff(std::string_view id) {
     buffList.push_back(held);
   }
   me.updateBuffInfo();
-  eqSkill().checkGuhua(me, *held);
+  EQSkill::checkGuhua(me, *held);
   return *held;
 }
 
@@ -146,7 +146,7 @@ void Buffs::updateBuffInfo() {
     if (!buff->isDie) info.add(buff->values, buff->cnums);
   if (info[buff::jsde] > 0 && info[buff::msp] < 0) info[buff::msp] *= info[buff::jsde];
   needUpdateBuff = false;
-  eqSkill().updateZFAdd(me);
+  EQSkill::updateZFAdd(me);
   me.status.showPace();
   if (me.isPlayer()) Notification::postNotification("UPDATE_BUFF");
 }

@@ -200,7 +200,7 @@ void CharacterBase::update(double seconds) {
   updateSkillTimers(seconds);
   damage.update(seconds);
   buffs.update(seconds);
-  eqSkill().update(*this, seconds);
+  EQSkill::update(*this, seconds);
 }
 
 // A timer may begin others, or kill its owner, which ends them all.

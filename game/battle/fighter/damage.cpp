@@ -34,7 +34,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
     return me.look.showSkillName("抵挡");
   }
 
-  eqSkill().hurtFun(attacker, me, *skill);
+  EQSkill::hurtFun(attacker, me, *skill);
   const auto rules = me.whenStruck;
   for (const auto& rule : rules) rule(attacker);
   if (me.isDead()) return;  // of those already
@@ -44,7 +44,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   CharacterBase* fighter = asFighter(&attacker);
   const bool byPlayer = fighter && fighter->isPlayer();
   HurtLife hurt = getHurtLife(attacker, me, *skill, skill->per);
-  if (me.buffInfo()[buff::onehurt] > 0 || eqSkill().isJiangu(attacker, me)) hurt.life = 1;
+  if (me.buffInfo()[buff::onehurt] > 0 || EQSkill::isJiangu(attacker, me)) hurt.life = 1;
   if (!skill->nohurt) {
     hurt.life = payByMagic(hurt.life);
     loseLife(hurt.life);
@@ -54,9 +54,9 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
 
   if (hurt.type == HURT_CRITICAL) {
     if (byPlayer) GameDataMgr::countAchievementByType("4");
-    eqSkill().clearQingling(attacker);
+    EQSkill::clearQingling(attacker);
   } else {
-    eqSkill().checkqingling(attacker);
+    EQSkill::checkqingling(attacker);
   }
   if (fighter && !skill->noeffect) takeBack(*fighter, *skill, hurt.life);
 
@@ -84,7 +84,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   me.status.stopSlowAct();
   if (skill->stoptime > 0 && !me.mModel.bosspa && me.buffInfo()[buff::spa] <= 0) stopFor(skill->stoptime);
   if (skill->shaketime > 0) field().shakeScene(skill->shaketime, float(skill->shakerange));
-  if (byPlayer && !skill->isqte) fighter->addGas(1 + eqSkill().getyinu(attacker));
+  if (byPlayer && !skill->isqte) fighter->addGas(1 + EQSkill::getyinu(attacker));
 }
 
 void Damage::loseLife(double life) {
@@ -102,12 +102,12 @@ double Damage::payByMagic(double life) {
 
 // The bar is still to lose the hit's life, hence the one more.
 void Damage::rescue(Attacker& attacker, double life) {
-  if (me.stats.mLife <= 0 && eqSkill().isCanWanran(attacker, me)) {
+  if (me.stats.mLife <= 0 && EQSkill::isCanWanran(attacker, me)) {
     me.stats.mLife = 1;
     me.status.openInvincible(3, true);
     hud().setCurHP(life + 1);
   }
-  if (me.stats.mLife <= 0 && eqSkill().checkGuhun(attacker, me)) {
+  if (me.stats.mLife <= 0 && EQSkill::checkGuhun(attacker, me)) {
     me.stats.mLife = 1;
     hud().setCurHP(life + 1);
     if (me.eq) addLife(wholePart(me.getMaxLife() * me.eq->guhunHP), true);
@@ -131,7 +131,7 @@ void Damage::takeBack(CharacterBase& attacker, const SkillRecord& skill, double 
     else
       attacker.damage.subtractLife(back);
   }
-  eqSkill().suffered(me, life);
+  EQSkill::suffered(me, life);
   if (own[buff::ht2hp] > 0) addLife(std::max(1.0, wholePart(own[buff::ht2hp] * life)));
 }
 
@@ -143,10 +143,10 @@ void Damage::killedBy(Attacker& attacker, const SkillRef& skill, bool flyright) 
     if (me.mModel.canrelive && !me.mCaller && fighter->callees().size() < 3 &&
         happens(fighter->mReliveEnemyRate))
       mCanRelive = true;
-    eqSkill().checkHuanling(attacker, me);
+    EQSkill::checkHuanling(attacker, me);
   }
   mCanBlast = happens(byPlayer ? kBlast[std::clamp(fighter->mCurAttackIndex, 0, 5)] : 1);
-  eqSkill().killed(attacker, me);
+  EQSkill::killed(attacker, me);
 
   me.setRight(!flyright);
   me.status.hurtEffect(attacker, skill, std::nullopt);

@@ -50,7 +50,7 @@ void Shield::doHurtEx(Attacker& attacker, const SkillRef& skill) {
   if (owner.isDead() || mBroken || !owner.damage.isZhengmian(attacker)) return;
   if (!skill || !owner.damage.isCanHurt() || skill->isqte || skill->noeffect) return;
 
-  eqSkill().hurtFun(attacker, owner, *skill);
+  EQSkill::hurtFun(attacker, owner, *skill);
   attacker.updateBuffInfoIfNeeded();
   owner.updateBuffInfoIfNeeded();
   const HurtLife hurt = getHurtLife(attacker, owner, *skill, skill->per);

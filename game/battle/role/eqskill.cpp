@@ -16,88 +16,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-// What each power says to it, in the order of the tables.
-template <class Say>
-void each(const Attacker& c, Say say) {
-  if (!c.eq) return;
-  for (const auto& power : static_cast<const WornPowers&>(*c.eq).powers) say(*power);
-}
-template <class Ask>
-bool any(const Attacker& c, Ask ask) {
-  bool answer = false;
-  each(c, [&](Power& power) { answer = answer || ask(power); });
-  return answer;
-}
-
-// Only fighters wear anything.
-CharacterBase& wearer(Attacker& c) { return static_cast<CharacterBase&>(c); }
-
-struct WornSkill : EQSkill {
-  void hurtFun(Attacker& attacker, CharacterBase& hurt, const SkillRecord& skill) override {
-    each(attacker, [&](Power& power) { power.strikes(wearer(attacker), hurt, skill); });
-    each(hurt, [&](Power& power) { power.isStruck(hurt, attacker, skill); });
-  }
-  void update(CharacterBase& c, double seconds) override {
-    if (!c.eq) return;
-    double& count = static_cast<WornPowers&>(*c.eq).eqCount;
-    count += seconds;
-    if (count > 1) {
-      count = 0;
-      each(c, [&](Power& power) { power.eachSecond(c); });
-    }
-    each(c, [&](Power& power) { power.update(c, seconds); });
-  }
-  bool isJiangu(Attacker&, CharacterBase& hurt) override {
-    return any(hurt, [](Power& power) { return power.shrugsOff(); });
-  }
-  bool isCanWanran(Attacker&, CharacterBase& hurt) override {
-    return any(hurt, [](Power& power) { return power.rescues(); });
-  }
-  bool checkGuhun(Attacker&, CharacterBase& hurt) override {
-    return any(hurt, [](Power& power) { return power.rescuesOnce(); });
-  }
-  void checkqingling(Attacker& attacker) override {
-    each(attacker, [&](Power& power) { power.hasHit(wearer(attacker), false); });
-  }
-  void clearQingling(Attacker& attacker) override {
-    each(attacker, [&](Power& power) { power.hasHit(wearer(attacker), true); });
-  }
-  void suffered(CharacterBase& hurt, double life) override {
-    each(hurt, [&](Power& power) { power.suffers(hurt, life); });
-  }
-  void checkHuanling(Attacker& attacker, CharacterBase& dead) override {
-    each(attacker, [&](Power& power) { power.takesSoul(wearer(attacker), dead); });
-  }
-  void killed(Attacker& attacker, CharacterBase& dead) override {
-    each(attacker, [&](Power& power) { power.kills(wearer(attacker), dead); });
-  }
-  int getyinu(const Attacker& attacker) override {
-    int gas = 0;
-    each(attacker, [&](Power& power) { gas += power.gasOfHit(); });
-    return gas;
-  }
-  bool isImmune(const CharacterBase& c, std::string_view buff) override {
-    if (!c.eq) return false;
-    const HeldBuff asked(buff);
-    return any(c, [&](Power& power) { return power.refuses(asked); });
-  }
-  void checkGuhua(CharacterBase& c, HeldBuff& held) override {
-    const CharacterBase* role = globalRole();
-    if (role && role != &c) each(*role, [&](Power& power) { power.enemyTook(held); });
-  }
-  void updateZFAdd(CharacterBase& c) override {
-    each(c, [&](Power& power) { power.summed(c); });
-  }
-  void checkLingjian(Attacker& attacker) override {
-    each(attacker, [&](Power& power) { power.flyingSword(wearer(attacker)); });
-  }
-  int lijianCount(const Attacker& attacker) const override {
-    int swords = 0;
-    each(attacker, [&](Power& power) { swords += power.extraSwords(); });
-    return swords;
-  }
-};
-
 // In the order of their hooks.
 std::vector<PowerName> tables() {
   std::vector<PowerName> all;
@@ -119,12 +37,6 @@ std::vector<Named> namedByEquipment() {
 }
 
 }  // namespace
-
-void addPowers() {
-  static WornSkill all;
-  useEQSkill(&all);
-  addPowerPeriods();
-}
 
 std::vector<std::string> powerNames() {
   std::vector<std::string> all = statPowerNames();
@@ -189,8 +101,8 @@ void strikeExtra(CharacterBase& c, const ExtraBlow& blow) {
 namespace Powers {
 
 void putOn(CharacterBase& role, std::string_view name, std::array<double, 5> a, std::array<double, 5> b) {
-  if (!role.eq) role.eq = std::make_unique<WornPowers>();
-  auto& powers = static_cast<WornPowers&>(*role.eq).powers;
+  if (!role.eq) role.eq = std::make_unique<Worn>();
+  auto& powers = role.eq->powers;
   std::unique_ptr<Power> made = statPower(name);
   int order = 0;
   for (const PowerName& entry : tables()) {
@@ -217,37 +129,6 @@ void install(Player& role) {
         if (key > 0 && key < 5) lists[list][key] = value;
     putOn(role, named.name, lists[0], lists[1]);
   }
-}
-
-void combo(CharacterBase& role, int count) {
-  each(role, [&](Power& power) { power.combo(role, count); });
-}
-void checkChanyi(CharacterBase& role, int count) {
-  each(role, [&](Power& power) { power.comboStep(role, count); });
-}
-void gasChanged(CharacterBase& role, double gas, double most) {
-  each(role, [&](Power& power) { power.gasChanged(role, gas, most); });
-}
-void updateYuanhua(CharacterBase& role, int enemies) {
-  each(role, [&](Power& power) { power.enemies(role, enemies); });
-}
-void checkGenDun(CharacterBase& role) {
-  each(role, [&](Power& power) { power.enemyFell(role); });
-}
-void shUseSkill(CharacterBase& role) {
-  each(role, [&](Power& power) { power.casts(role); });
-}
-void skillEnded(Player& role, const SkillRecord& skill) {
-  if (!role.isNormalAttck(skill)) each(role, [&](Power& power) { power.castOver(role); });
-}
-void fiveAttackComplte(CharacterBase& role) {
-  each(role, [&](Power& power) { power.fifthBlow(role); });
-}
-void zhongqiUpdate(CharacterBase& role) {
-  each(role, [&](Power& power) { power.magicChanged(role); });
-}
-void checkMzgAdd(CharacterBase& role, int64_t copper) {
-  each(role, [&](Power& power) { power.copper(role, double(copper)); });
 }
 
 }  // namespace Powers

@@ -205,7 +205,7 @@ void Player::onAnimEvent(const std::string& event) {
 
 void Player::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, bool flyright) {
   CharacterBase::doHurtEx(attacker, skill, judgefly, flyright);
-  addGas(1 + eqSkill().getyinu(attacker));
+  addGas(1 + EQSkill::getyinu(attacker));
   OfferManager::updatePlayLife();
 }
 

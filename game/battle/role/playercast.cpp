@@ -57,7 +57,7 @@ bool Player::applySkillAttack(bool demo, int id) {
   }
   addMp(-std::min(cost, stats.mMagic));
   if (life > 0) damage.subtractLife(life);
-  Powers::shUseSkill(*this);
+  EQSkill::shUseSkill(*this);
   if (!mIsSkillAttack) castEnded();
   return true;
 }
@@ -66,7 +66,7 @@ void Player::castEnded() {
   mIsSkillAttack = false;
   if (mAutoAttack) startCombo(true);
   runOn();
-  if (mWeaponSkill) Powers::skillEnded(*this, *mWeaponSkill);
+  if (mWeaponSkill && !isNormalAttck(*mWeaponSkill)) EQSkill::skillEnded(*this);
 }
 
 // --- the thrown weapon

@@ -87,7 +87,7 @@ void Player::comboStepEnded(const std::string& animation) {
     const bool last = step == int(mStandAttackList.size());
     if (goesOn && !last) {
       startStep(mStandAttackList, step + 1);
-      if (pID != kBow && mCurAttackIndex == 5) Powers::fiveAttackComplte(*this);
+      if (pID != kBow && mCurAttackIndex == 5) EQSkill::fiveAttackComplte(*this);
     } else if (last && pID == kBow) {
       endCombo();
       look.playAnimation(kRecover, false);

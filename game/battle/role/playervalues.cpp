@@ -113,7 +113,7 @@ void Player::addMp(double change) {
   stats.mMagic = std::max(0.0, std::min(stats.mMagic + change, getMaxMP()));
   hud().changeMp();
   updateSkillBtn();
-  Powers::zhongqiUpdate(*this);
+  EQSkill::zhongqiUpdate(*this);
 }
 
 void Player::resetMp() { addMp(getMaxMP()); }
@@ -158,6 +158,6 @@ int64_t Player::withBonus(const ItemId& id, int64_t num) const {
 
 bool Player::takesFromAfar() const { return eq && eq->lingyu; }
 bool Player::tellsFullBag() { return Powers::tellsFullBag(*this); }
-void Player::onCopperTaken(int64_t num) { Powers::checkMzgAdd(*this, num); }
+void Player::onCopperTaken(int64_t num) { EQSkill::checkMzgAdd(*this, num); }
 
 }  // namespace game

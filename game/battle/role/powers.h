@@ -20,57 +20,10 @@
 
 namespace game {
 
-struct Power {
-  virtual ~Power() = default;
-  // The item's two lists by their keys, from 1. Shares and some chances are in hundredths.
-  std::array<double, 5> a{}, b{};
-  int order = 0;  // among the powers that work on the same moment
-
-  virtual void putOn(CharacterBase&) {}
-
-  // Before the damage is worked out: what changes here counts for this very hit.
-  virtual void strikes(CharacterBase& /*me*/, CharacterBase& /*hurt*/, const SkillRecord&) {}
-  virtual void isStruck(CharacterBase& /*me*/, Attacker&, const SkillRecord&) {}
-  virtual bool shrugsOff() { return false; }  // the hit takes 1
-  virtual bool rescues() { return false; }    // from death; asked once the life is gone
-  virtual bool rescuesOnce() { return false; }
-  virtual void suffers(CharacterBase& /*me*/, double /*life*/) {}
-  virtual void hasHit(CharacterBase& /*me*/, bool /*critical*/) {}
-  virtual int gasOfHit() { return 0; }
-  virtual void kills(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}
-  virtual void takesSoul(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}  // of all but bosses
-
-  virtual void update(CharacterBase&, double /*seconds*/) {}
-  virtual void eachSecond(CharacterBase&) {}
-
-  virtual void combo(CharacterBase&, int /*count*/) {}      // 0 when it has faded
-  virtual void comboStep(CharacterBase&, int /*count*/) {}  // counted ones alone
-  virtual void gasChanged(CharacterBase&, double /*gas*/, double /*most*/) {}
-  virtual void enemies(CharacterBase&, int /*count*/) {}
-  virtual void enemyFell(CharacterBase&) {}
-
-  virtual bool refuses(const HeldBuff&) { return false; }
-  virtual void enemyTook(HeldBuff&) {}  // a buff, from whomever
-  virtual void summed(CharacterBase&) {}
-
-  virtual void casts(CharacterBase&) {}
-  virtual void castOver(CharacterBase&) {}  // of a weapon's skill
-  virtual void fifthBlow(CharacterBase&) {}
-  virtual void magicChanged(CharacterBase&) {}
-  virtual void flyingSword(CharacterBase&) {}
-  virtual int extraSwords() { return 0; }
-  virtual void copper(CharacterBase&, double /*count*/) {}
-};
-
-struct WornPowers : Worn {
-  std::vector<std::unique_ptr<Power>> powers;  // in the order of their hooks
-  double eqCount = 0;                          // towards the next second
-};
-
 template <class P>
 P* wornPower(const Attacker& c) {
   if (!c.eq) return nullptr;
-  for (const auto& power : static_cast<const WornPowers&>(*c.eq).powers)
+  for (const auto& power : c.eq->powers)
     if (auto* found = dynamic_cast<P*>(power.get())) return found;
   return nullptr;
 }
@@ -89,8 +42,7 @@ std::span<const PowerName> eventPowers();
 std::vector<std::string> statPowerNames();
 std::unique_ptr<Power> statPower(std::string_view name);  // none for another's name
 std::vector<std::string> powerNames();                    // all
-void addPowers();                                         // all that they need, once at start
-void addPowerPeriods();                                   // of the buffs that some bring along
+void addPowerPeriods();                                   // of the buffs that some bring along, once at start
 void addGuards();                                         // the one among them that stops hits
 
 // --- what they use

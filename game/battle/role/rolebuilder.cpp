@@ -23,7 +23,7 @@ New<CharacterBase> build(const Enemy* row, Placement placement, Camp camp) {
 void addRoles() {
   addDecisions();
   addBuffEffects();
-  addPowers();
+  addPowerPeriods();
 }
 
 namespace RoleBuilder {

@@ -130,7 +130,7 @@ void onAttack41005(CharacterBase& c) {
   const int hit = countHit(c);
   if (hit <= 5) flySword(c, hit);
   if (hit != 1) return;
-  for (int i = 1; i <= eqSkill().lijianCount(c); ++i)
+  for (int i = 1; i <= EQSkill::lijianCount(c); ++i)
     later(c, 0.1 * i, [&c] { flySword(c, int(dice().whole(1, 4))); });
 }
 
@@ -300,7 +300,7 @@ void onAttack43007(CharacterBase& c) { c.buffs.addBuff(std::to_string(c.mSkill->
 }  // namespace
 
 void onDanjianAttack(CharacterBase& c, Vec2 from, Vec2 to, double time, std::function<void()> end) {
-  eqSkill().checkLingjian(c);
+  EQSkill::checkLingjian(c);
   HurtArea& area = onLineAttack(c, from, to, time, 30, true);
   area.setGroundPos(to.y - 1);
   atEnd(area, c, std::move(end));

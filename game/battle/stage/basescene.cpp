@@ -229,7 +229,7 @@ Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
   fighter.dispatcher.add(
       EVENT_DEAD, [this, &fighter](const Event&) { waves.onEnemyDead(fighter); }, *this);
   talks.introduce(fighter);
-  Powers::updateYuanhua(*player, int(enemysNow().size()));
+  EQSkill::updateYuanhua(*player, int(enemysNow().size()));
   return &fighter;
 }
 

@@ -20,8 +20,8 @@ void Combo::hit(int attackid) {
   last_ = attackid;
   ++comboTimes;
   maxComboTimes = std::max(maxComboTimes, comboTimes);
-  Powers::combo(*scene.player, comboTimes);
-  Powers::checkChanyi(*scene.player, comboTimes);
+  EQSkill::combo(*scene.player, comboTimes);
+  EQSkill::checkChanyi(*scene.player, comboTimes);
   OfferManager::checkCombo(maxComboTimes);
   show();
 }
@@ -55,7 +55,7 @@ void Combo::show() {
 
 void Combo::fade() {
   if (!scene.player->eq || !scene.player->eq->cy) comboTimes = 0;
-  Powers::combo(*scene.player, comboTimes);
+  EQSkill::combo(*scene.player, comboTimes);
 }
 
 }  // namespace game

@@ -90,7 +90,7 @@ class TrialPlayer : public Node {
     Keys keys;
     if (std::abs(way.x) > near) keys.insert(way.x > 0 ? "d" : "a");
     if (std::abs(way.y) > kDepth) keys.insert(way.y > 0 ? "w" : "s");
-    if (isStuck && std::abs(way.x) > near) keys.insert("space");
+    if (isStuck && std::abs(way.x) > near && !held_.contains("space")) keys.insert("space");
     return keys;
   }
 

@@ -233,8 +233,8 @@ void Waves::checkEnemyDead(CharacterBase& gone) {
   OfferManager::chenckDie(dead);
   isLastOneEnemy() ? OfferManager::lastBossDead(dead) : OfferManager::notLastBossDead(dead);
   next();
-  Powers::updateYuanhua(*scene.player, int(scene.enemysNow().size()));
-  Powers::checkGenDun(*scene.player);
+  EQSkill::updateYuanhua(*scene.player, int(scene.enemysNow().size()));
+  EQSkill::checkGenDun(*scene.player);
   SkillBook::checkKuangbao(enemysOfField());
   scene.mode->enemyDead(gone);
 }

@@ -56,7 +56,7 @@ constexpr File kFiles[] = {
     {"equip.txt", rowsOf<Equip>},
     {"equip_decoration.txt", unread},
     {"gift.txt", rowsOf<GiftBag>},
-    {"grass.txt", rowsOf<Grass>},
+    {"grass.txt", rowsOf<GrassInfo>},
     {"hiddenWeapon.txt", rowsOf<HiddenWeaponInfo>},
     {"init.txt", rowsOf<StartItem>},
     {"map_res.txt", unread},
@@ -244,7 +244,7 @@ const Table<Equip>& getWeapon() { return getEquipInfo(); }
 const Table<Equip>& getClothes() { return getEquipInfo(); }
 const Table<Equip>& getDecoration() { return getEquipInfo(); }
 const Table<Equip>& getSoulInfo() { return getEquipInfo(); }
-const Table<Grass>& getGrass() { return table<Grass>("grass.txt"); }
+const Table<GrassInfo>& getGrass() { return table<GrassInfo>("grass.txt"); }
 const Table<StartItem>& getInitData() { return table<StartItem>("init.txt"); }
 const Table<HiddenWeaponInfo>& getHiddenWeapon() { return table<HiddenWeaponInfo>("hiddenWeapon.txt"); }
 const Table<Skill>& getWeaponSkill() { return table<Skill>("skill.txt"); }

@@ -60,7 +60,7 @@ void read(const Row& row, HiddenWeaponInfo& w) {
   row.read("oncehit", w.oncehit).read("usetype", w.usetype).read("skill", w.skill);
 }
 
-void read(const Row& row, Grass& g) { row.read("name", g.name); }
+void read(const Row& row, GrassInfo& g) { row.read("name", g.name); }
 
 void read(const Row& row, GiftBag& g) {
   row.read("items", g.items).read("random", g.random).read("title", g.title).read("mark", g.mark);

@@ -83,7 +83,7 @@ struct HiddenWeaponInfo {
   ByLevel<int> skill;
 };
 
-struct Grass {  // things picked for the collection
+struct GrassInfo {  // things picked for the collection
   std::string id;
   std::string name;
 };
@@ -106,7 +106,7 @@ void read(const Row&, EquipModel&);
 void read(const Row&, DecorationSet&);
 void read(const Row&, Material&);
 void read(const Row&, HiddenWeaponInfo&);
-void read(const Row&, Grass&);
+void read(const Row&, GrassInfo&);
 void read(const Row&, GiftBag&);
 void read(const Row&, StartItem&);
 
