@@ -1,5 +1,7 @@
 #include "engine/draw/wrap.h"
 
+#include <algorithm>
+
 namespace engine {
 namespace {
 
@@ -16,33 +18,27 @@ bool mayBreak(char32_t before, char32_t after) {
   return isWide(before) || isWide(after);
 }
 
-}  // namespace
-
-std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, float spacing, float limit) {
+// One paragraph, from first to end.
+std::vector<TextLine> fill(const std::vector<char32_t>& text, size_t first, size_t end, Font& font,
+                           float spacing, float limit) {
   std::vector<TextLine> lines;
   const auto advance = [&](size_t i) { return font.glyph(text[i]).advance; };
-  const auto close = [&](size_t first, size_t last, bool wrapped) {
+  const auto close = [&](size_t last, bool wrapped) {
     size_t seen = last;
     while (wrapped && seen > first && isBlank(text[seen - 1])) --seen;
     float width = 0;
     for (size_t i = first; i < seen; ++i) width += advance(i) + (i > first ? spacing : 0);
     lines.push_back({first, last, width});
+    first = last;
   };
-  size_t first = 0, chance = 0;  // the line's begin, and the last place in it where it may break
+  size_t chance = first;  // the last place in the line where it may break
   float width = 0;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == U'\n') {
-      close(first, i, false);
-      first = chance = i + 1;
-      width = 0;
-      continue;
-    }
+  for (size_t i = first; i < end; ++i) {
     if (i > first && mayBreak(text[i - 1], text[i])) chance = i;
     const float step = advance(i) + (i > first ? spacing : 0);
     if (limit > 0 && i > first && width + step > limit + 0.01f && !isBlank(text[i])) {
-      const size_t next = chance > first ? chance : i;
-      close(first, next, true);
-      first = chance = next;
+      close(chance > first ? chance : i, true);
+      chance = first;
       width = 0;
       for (size_t k = first; k < i; ++k) width += advance(k) + (k > first ? spacing : 0);
       width += advance(i) + (i > first ? spacing : 0);
@@ -50,8 +46,35 @@ std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, fl
     }
     width += step;
   }
-  close(first, text.size(), false);
+  close(end, false);
   return lines;
+}
+
+// A single letter, with or without the marks that close its sentence.
+bool isLonely(const std::vector<char32_t>& text, const TextLine& line) {
+  return std::count_if(text.begin() + line.first, text.begin() + line.last,
+                       [](char32_t c) { return kClosing.find(c) == kClosing.npos; }) < 2;
+}
+
+}  // namespace
+
+std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, float spacing, float limit) {
+  constexpr size_t kFew = 4;
+  std::vector<TextLine> lines;
+  for (size_t first = 0;;) {
+    const size_t end = std::find(text.begin() + first, text.end(), U'\n') - text.begin();
+    std::vector<TextLine> part = fill(text, first, end, font, spacing, limit);
+    // No letter stands alone on a last line: the lines share the text evenly instead.
+    if (part.size() > 1 && part.size() <= kFew && isLonely(text, part.back()))
+      for (float narrower = limit - font.size(); narrower > 0; narrower -= font.size()) {
+        std::vector<TextLine> even = fill(text, first, end, font, spacing, narrower);
+        if (even.size() > part.size()) break;
+        part = std::move(even);
+      }
+    lines.insert(lines.end(), part.begin(), part.end());
+    if (end == text.size()) return lines;
+    first = end + 1;
+  }
 }
 
 }  // namespace engine

@@ -212,7 +212,9 @@ void CheckBox::setSelected(bool on) {
 void CheckBox::touched(Phase phase, const Touch&) {
   if (phase != Phase::Ended) return;
   setSelected(!selected_);
-  if (const auto change = change_) change(selected_);
+  if (!change_) return;
+  const auto change = [f = change_, on = selected_] { f(on); };
+  aroundClick ? aroundClick(change) : change();
 }
 
 }  // namespace engine

@@ -26,8 +26,8 @@ Transaction::Outcome use(const ItemId& id) {
   const Material* row = CfgMgr::getMaterial().find(id);
   Transaction meal("bag_use");
   const bool isMedicine = id.kind() == Bag::TYPE_MAT_MEDICINE, helps = row && row->clbuff > 0;
-  meal.need(!isMedicine || helps, "你身上没有伤,先留着吧!")  // it would be gone for nothing
-      .need(row && (isMedicine || id.kind() == Bag::TYPE_MAT_EAT), "这件物品不能使用哦!")
+  meal.need(!isMedicine || helps, "身上没有伤，先留着。")  // it would be gone for nothing
+      .need(row && (isMedicine || id.kind() == Bag::TYPE_MAT_EAT), "这件东西不能用。")
       .cost(id, 1);
   if (helps) {
     const std::string buff = std::to_string(row->clbuff);
@@ -47,7 +47,7 @@ Transaction::Outcome combine(const ItemId& id) {
   const ItemId whole = isMapFragment(id) ? getTreasureMapId(id) : getKongFuMapId(id);
   const int needed = piecesNeeded(id);
   return Transaction("assemble", "assemble")
-      .need(needed > 0 && CfgMgr::getMaterial().find(whole), "这件物品不能合成哦!")
+      .need(needed > 0 && CfgMgr::getMaterial().find(whole), "这件东西合不成。")
       .cost(id, needed)
       .give(whole)
       .commit();
@@ -56,8 +56,8 @@ Transaction::Outcome combine(const ItemId& id) {
 Transaction::Outcome study(const ItemId& book) {
   const Texts& learnt = getKongFuStudyData();
   return Transaction("study")
-      .need(book.kind() == Bag::TYPE_MAT_KONGFUMAP, "这件物品不能修炼哦!")
-      .need(std::ranges::find(learnt, book.text()) == learnt.end(), "你已经修炼过这本秘籍了哦!")
+      .need(book.kind() == Bag::TYPE_MAT_KONGFUMAP, "这不是秘籍，练不得。")
+      .need(std::ranges::find(learnt, book.text()) == learnt.end(), "这本秘籍，你早练过了。")
       .cost(book, 1)
       .mark([book](SaveRecord&) {
         studyKongFu(book.text());

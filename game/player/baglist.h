@@ -7,7 +7,7 @@
 namespace game::BagList {
 
 enum Tab { kAll = 1, kWeapons, kClothes, kDecors, kMaterials };
-inline constexpr const char* kTabNames[] = {"全部", "兵器", "衣着", "饰物", "材料"};
+inline constexpr const char* kTabNames[] = {"全部", "兵器", "衣着", "饰品", "材料"};
 
 // What is worn, then the other weapons, clothes and decorations, the best first, then everything else. Souls
 // in equipment stay out.

@@ -156,7 +156,7 @@ Transaction::Outcome advance(const ItemId& id, bool mindsWeight) {
   work.need(Bag::hasItem(id) && id.isEquip() && !price.id.empty(), "请先选择要进阶的装备!")
       .need(isAtTop(id),
             "当前装备未达到" + std::to_string(GameDataMgr::getEquipMaxLevel(id)) + "级,不能进阶哦!")
-      .need(!isEquipPjMax(id), "当前装备已经是最高品阶了哦!")
+      .need(!isEquipPjMax(id), "这件装备已到顶阶。")
       .need(missing <= 0, "升阶后负重不够,还需" + std::to_string(int64_t(std::ceil(missing))) + "点负重")
       .count(EventPointMgr::kAdvanced);
   // Before the price: nobody should buy money for an advance that lacks material. What is locked isn't there.
@@ -212,7 +212,7 @@ Transaction::Outcome bindSoul(const ItemId& id, const ItemId& soul) {
   return Transaction("qihun")
       .need(id.isEquip() && Bag::hasItem(id) && Bag::hasItem(soul) && soul.isSoul() && !Bag::isQHBinded(soul),
             "你还没有选择器魂的槽位哦!")
-      .need(!Bag::getQHData(id).isSoul(), "先卸下原来的器魂吧!")
+      .need(!Bag::getQHData(id).isSoul(), "先卸下原来的器魂。")
       .cost(price.id, price.num)
       .mark([&](SaveRecord&) { Bag::setQHData(id, soul, soul); })
       .commit();
@@ -263,7 +263,7 @@ Reward skillCost(std::string_view skill) {
 Transaction::Outcome raiseSkill(std::string_view skill) {
   const Reward price = skillCost(skill);
   return Transaction("skill_lvlup")
-      .need(getSkill(skill) && !price.id.empty(), "当前技能已经是最高等级了哦!")
+      .need(getSkill(skill) && !price.id.empty(), "这门武学已到顶层。")
       .cost(price.id, price.num)
       .mark([&](SaveRecord&) {
         lvUpSkill(skill);

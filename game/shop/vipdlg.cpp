@@ -20,7 +20,7 @@ struct Privilege {
   const char *before, *after;
 };
 constexpr Privilege kPrivileges[] = {
-    {&Vip::dropAdd, "通天塔奖励增加", "%"},     {&Vip::ysAdd, "元素克制增加", "%"},
+    {&Vip::dropAdd, "通天塔奖励增加", "%"},     {&Vip::ysAdd, "器魂克制增加", "%"},
     {&Vip::streng, "强化经验增加", "%"},        {&Vip::relives, "每场战斗可复活", "次"},
     {&Vip::resetWDH, "武道会每日可重置", "次"}, {&Vip::sdTimes, "每日免费扫荡", "次"},
     {&Vip::buySD, "每日可购买扫荡", "次"},      {&Vip::restSD, "通天塔每日可重置", "次"}};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/audio.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 
@@ -55,6 +56,7 @@ void MatResultDlg::getGfitHandler() {
   box_->setTouchable(false);
   bottom_->setEnabled(false);
   chest_->setAnimation("Open", false);
+  after(0.25, [] { audio::playSound(AudioUtil::UIEffect.at("kaijiang")); });
   after(1.3, [this] { showRewards(); });
 }
 

@@ -154,7 +154,8 @@ void NPCLayer::opened() {
   pen_->onFrame([this](double) {
     const Label& words = text_->label();
     const float lines = float(std::max(words.lineCount(), 1) - 1);
-    pen_->setPosition(kText.x - kBox.width / 2 + words.naturalSize().width - lines * (kBox.width - kFont) + 8,
+    const std::string last = words.text().substr(words.text().rfind('\n') + 1);
+    pen_->setPosition(kText.x - kBox.width / 2 + Label(last, kFont, Label::kTextFont).naturalSize().width + 8,
                       kText.y + kBox.height / 2 - 26 - lines * 33);
   });
 

@@ -1,11 +1,12 @@
 #include "game/ui/typefont.h"
 
 #include "engine/base/utf8.h"
+#include "engine/draw/wrap.h"
 
 namespace game {
 using namespace engine;
 
-TypeFont::TypeFont(Settings settings) : settings_(std::move(settings)), finnalText_(settings_.text) {
+TypeFont::TypeFont(Settings settings) : settings_(std::move(settings)), finnalText_(inLines(settings_.text)) {
   setAnchor(0.5f, 0.5f);
   setSize(settings_.dimensions);
   text_ = &add<Label>("", settings_.size, settings_.name);
@@ -13,6 +14,18 @@ TypeFont::TypeFont(Settings settings) : settings_(std::move(settings)), finnalTe
   text_->setPosition(settings_.dimensions.width / 2, settings_.dimensions.height / 2);
   text_->setColor(settings_.color);
   start();
+}
+
+// Its lines are set before the first letter is written: none moves when the next one comes.
+std::string TypeFont::inLines(std::string_view text) const {
+  const std::vector<char32_t> letters = utf8::decode(text);
+  Font& font = Font::get(settings_.name, settings_.size);
+  std::string lines;
+  for (const TextLine& line : wrapText(letters, font, 0, settings_.dimensions.width)) {
+    if (line.first > 0) lines += '\n';
+    for (size_t i = line.first; i < line.last; ++i) lines += utf8::encode(letters[i]);
+  }
+  return lines;
 }
 
 void TypeFont::start() {
@@ -37,7 +50,7 @@ void TypeFont::stop() {
 }
 
 void TypeFont::setString(std::string_view text) {
-  finnalText_ = text;
+  finnalText_ = inLines(text);
   currentTextIndex_ = 0;
   text_->setText("");
   start();

@@ -29,6 +29,7 @@ class TypeFont : public engine::Node {
 
  private:
   void step();
+  std::string inLines(std::string_view text) const;
   Settings settings_;
   std::string finnalText_;
   size_t currentTextIndex_ = 0;  // bytes shown

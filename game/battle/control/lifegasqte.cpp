@@ -64,6 +64,7 @@ void LifeGasQTE::init() {
   mDotSkill = SkillBook::copyOf(*first);
   mDotSkill->isqte = mDotSkill->nohurt = true;
   mDotSkill->per = mDotSkill->fixed = 0;
+  mDotSkill->hitsd.clear();  // each strike has a sound of its own
   mDotSkill->hmvt = mDotSkill->hmvx = mDotSkill->hmvy = 0;
   mLastSkill = SkillBook::copyOf(*first);
   mLastSkill->isqte = true;

@@ -60,6 +60,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   }
   if (fighter && !skill->noeffect) takeBack(*fighter, *skill, hurt.life);
 
+  AudioUtil::playSoundListWidthGap(skill->hitsd, kOneSound);
   me.motion.haveGavity = true;
   if (me.stats.mLife <= 0)
     killedBy(attacker, skill, flyright);
@@ -75,7 +76,6 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
     field().addHurtTotal(hurt.life);
   }
 
-  AudioUtil::playSoundListWidthGap(skill->hitsd, kOneSound);
   if (!attacker.ShowSkillHitEffect) {
     attacker.ShowSkillHitEffect = true;
     for (const HitEffect* effect : skill->hitEffects) (*effect)(attacker, me, *skill);

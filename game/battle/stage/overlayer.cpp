@@ -51,7 +51,7 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
       isWon_(arguments["result"].truth()) {
   listenTouch({});
   isWon_ ? showWin(arguments) : showLoss();
-  audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false);
+  audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false, false);
   Results::endStage(battle_.relieveTimesCount);
   UIUtil::popAchievement(nullptr, this, isWon_ ? UIUtil::Place::Won : UIUtil::Place::Lost);
   const bool isFresh = !GameDataMgr::allGuideOver();

@@ -92,7 +92,7 @@ PauseLayer::PauseLayer()
     GameDataMgr::setMusicOn(GameDataMgr::record().music);
     GameDataMgr::record().music ? playTune() : audio::stopSound(soundid);
   });
-  addLantern("check_voice", "语音", own.voice);
+  addLantern("check_voice", "配音", own.voice);
   addLantern("check_effect", "音效", own.sound);
   addLantern("check_danmu", "弹幕", own.flyword,
              [] { UIUtil::hideFlyWords(!GameDataMgr::record().flyword); });

@@ -42,7 +42,8 @@ void showStageTitle(Node& layer, const std::string& name, int main, int sub) {
   }
   auto& seal = title.add<Sprite>("ui/game/seal.png");
   seal.setPosition(x - gap / 2 + 46, kHeight + 40);
-  auto& number = seal.add<Label>(Util::getCNNumber(main) + "之" + Util::getCNNumber(sub), 25.f);
+  auto& number =
+      seal.add<Label>(sub > 0 ? Util::getCNNumber(main) + "之" + Util::getCNNumber(sub) : "序章", 25.f);
   number.setBox(26);
   number.setLineHeight(28);
   number.setAnchor(0.5f, 0.5f);

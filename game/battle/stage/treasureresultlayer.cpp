@@ -58,6 +58,7 @@ void TreasureResultLayer::openBox() {
                          chest_->add<Sprite>("ui/stage/chest-gold.png").setPosition(0, 115);
                          chest_->add<Sprite>("ui/stage/toad.png").setPosition(26, 172);
                        })));
+  after(0.25, [] { audio::playSound(AudioUtil::UIEffect.at("kaijiang")); });
   after(1.3, [this] { showRewards(); });
 }
 

@@ -202,7 +202,7 @@ void DetailEquipInfo::btn_genghuan_handler() {
   EquipRequest request{.id = id, .worn = close, .heard = &isHeard};
   if (settings_.from == kBag && id.kind() == Bag::TYPE_DECOR) request.from = kBag;
   events().send(EquipRequest::kEvent, request);
-  if (!isHeard) UIUtil::toast("请到角色界面更换装备哦!");  // the bag was opened elsewhere
+  if (!isHeard) UIUtil::toast("换装，去“角色”那一页。");  // the bag was opened elsewhere
 }
 
 void DetailEquipInfo::btn_xiexia_handler() {

@@ -87,6 +87,7 @@ void EquipPage::initAreaEquip() {
 void EquipPage::tapSlot(int slot) {
   IconEquipItem* icon = icons_[size_t(slot - 1)].get();
   if (!icon || screen.child("DetailEquipInfo")) return;
+  audio::playSound(AudioUtil::UIEffect.at("btn_click"));
   index_select = slot;
   const Vec2 at = UIUtil::bindWidget(area_, kButtons[slot - 1]).position();
   screen.add<DetailEquipInfo>(
@@ -111,7 +112,7 @@ void EquipPage::select(const EquipRequest& request) {
   }
   if (request.from == DetailEquipInfo::kBag) index_select = Wearing::kNone;
   index_select = Wearing::slotFor(request.id, index_select);
-  if (index_select == Wearing::kNone) return UIUtil::toast("饰品都戴满了,先卸下一件吧!");
+  if (index_select == Wearing::kNone) return UIUtil::toast("饰品戴满了，先卸下一件。");
   const Wearing::Outcome worn = Wearing::wear(request.id, index_select);
   if (!worn) {
     if (worn.unlearnt) offerSchool(request.id);

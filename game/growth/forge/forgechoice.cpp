@@ -119,7 +119,7 @@ std::string ForgeChoice::step(const ItemId& id, int64_t delta) {
     if (const std::string why = whyNotUnit(id); !why.empty()) return why;
     if (growth().isFull()) return "已到满级，不用再添加啦！";
     if (most_ > 0 && int64_t(units_.size()) + delta > most_)
-      return "最多选择" + std::to_string(most_) + "个材料哦!";
+      return "最多选择" + std::to_string(most_) + "份材料。";
     const int64_t left = Bag::getNum(id) - unitsOf(id);
     units_.insert(units_.end(), size_t(std::clamp<int64_t>(left, 0, delta)), id);
   }

@@ -24,7 +24,7 @@ constexpr size_t kRows = 3;
 constexpr float kCell = 105, kPerson = 390;
 constexpr const char* kPlainest = "0110";  // a piece as it is found first
 
-const std::vector<std::string> kTabs = {"兵器谱", "衣着谱", "饰物谱", "珍材谱", "人物谱"};
+const std::vector<std::string> kTabs = {"兵器谱", "衣着谱", "饰品谱", "珍材谱", "人物谱"};
 
 std::string portrait(const Character& person) { return "npc/" + person.id + ".png"; }
 
