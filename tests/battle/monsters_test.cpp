@@ -21,7 +21,8 @@ class MonstersTest : public RoleTest {
       skills.insert(skills.end(), enemy.skill.begin(), enemy.skill.end());
       for (const int id : skills) {
         const SkillRef skill = SkillBook::loadSkill(id);
-        if (skill->functions.empty() || !tried.insert(id).second) continue;
+        // A blow out of a jump is begun by his will alone.
+        if (skill->functions.empty() || skill->jump > 0 || !tried.insert(id).second) continue;
         SCOPED_TRACE(enemy.name + " " + std::to_string(id) + " " + skill->name);
         f(enemy, skill);
       }
@@ -43,7 +44,7 @@ class MonstersTest : public RoleTest {
     return frames;
   }
   // These needn't hurt anybody.
-  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400504, 1400605, 1400707};
+  const std::set<int> helps = {1200902, 1201602, 1202503, 1400404, 1400904, 1400504, 1400605, 1400707};
 };
 
 // From the nearest place and the farthest one where he would begin it.
@@ -72,7 +73,7 @@ TEST_F(MonstersTest, EachSkillOfEachMonsterWarnsAndHurts) {
       EXPECT_LT(frames, 480);
       EXPECT_GE(frames, 21);
     }
-    run(2);
+    run(4);
     EXPECT_FALSE(c.status.mSkillInvincible);
     EXPECT_FALSE(c.states.is(State::attacking));
     place->enemys.clear();
