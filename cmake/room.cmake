@@ -13,7 +13,7 @@ function(room name)
   # What nearly every file reads is compiled once, with the first room.
   if(name STREQUAL core)
     target_precompile_headers(core PRIVATE <algorithm> <cmath> <functional> <map> <memory> <optional> <string> <vector>
-                              ${CMAKE_SOURCE_DIR}/engine/base/value.h ${CMAKE_SOURCE_DIR}/engine/scene/node.h)
+                              <engine/base/value.h> <engine/scene/node.h>)
   else()
     target_precompile_headers(${name} REUSE_FROM core)
   endif()
