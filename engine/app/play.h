@@ -6,7 +6,7 @@
 //   wait scene hub                 # a scene by name; "wait btn_ok": a widget that can be seen and pressed
 //   wait 1.5
 //   tap btn_duanzao                # by name, by path (dialog/btn_ok), the second of a name (btn_buy#2)
-//   tap 640 360                    # at a point
+//   tap 640 360                    # at a point; its height counts from the lower edge
 //   tap "确定"                     # by the text on it
 //   hold btn_attack 2              # seconds
 //   press j                        # a key; "press d 0.5" holds it that long

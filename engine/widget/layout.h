@@ -6,9 +6,13 @@
 //   sprite     picture
 //   image      picture, touch, swallow
 //   text       text, font (size), face, outline ([width, "#colour"]), spacing, align, alignY, box, line,
-//   touch, swallow bmtext     text, face, spacing button     picture, pressed, disabled, text, font, face,
-//   textColor, outline, spacing, zoom, touch, swallow, enabled panel      fill (colour), picture, clip,
-//   touch, swallow bar        picture, percent, fromRight slider     bar, picture, knob, percent, touch
+//              touch, swallow
+//   bmtext     text, face, spacing
+//   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, touch,
+//              swallow, enabled
+//   panel      fill (colour), picture, clip, touch, swallow
+//   bar        picture, percent, fromRight
+//   slider     bar, picture, knob, percent, touch
 //   checkbox   off, on, selected
 //   field      placeholder, font, face, placeholderColor, password, most, picture
 //   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture

@@ -12,6 +12,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/deeds.h"
 #include "game/player/guide.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
@@ -98,10 +99,12 @@ void MainEnterScene::enterPopups() {
   checkNotices();
 
   using namespace PackageDataManager;
-  const std::pair<int, int> owned[] = {
-      {15, getSwordFullPJCount()}, {16, getClotheFullPJCount()}, {17, getSwordCount()},
-      {18, getClotheCount()},      {19, getDecorCount()},        {22, GameDataMgr::getSkillFullLevelCount()}};
-  for (const auto& [type, count] : owned) GameDataMgr::setAchieveProgressByType(type, count);
+  reached(Feat::TopSwords, getSwordFullPJCount());
+  reached(Feat::TopClothes, getClotheFullPJCount());
+  reached(Feat::Swords, getSwordCount());
+  reached(Feat::Clothes, getClotheCount());
+  reached(Feat::Decorations, getDecorCount());
+  reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub);
   UIUtil::popLvlupDlg(this, {UIUtil::kNewChapter});
 

@@ -6,6 +6,7 @@
 #include "game/modes/competitoritem.h"
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
+#include "game/player/deeds.h"
 #include "game/player/session.h"
 #include "game/ui/uiutil.h"
 
@@ -255,7 +256,7 @@ void ChallengeLayer::challenge() {
     return startDraw();
   }
   if (isGoing()) return;
-  recordDailyTask("7010001");
+  did(Deed::ArenaEntered);
   setGamePlace(2);
   fight(Util::BattleType::Arena);
 }

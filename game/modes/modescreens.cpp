@@ -5,10 +5,10 @@
 #include "game/modes/challengelayer.h"
 #include "game/modes/challengeregisterlayer.h"
 #include "game/modes/offerlayer.h"
+#include "game/modes/oldstagechoice.h"
 #include "game/modes/ranks/ranklayer.h"
 #include "game/modes/stageitem.h"
 #include "game/modes/sublevelselect.h"
-#include "game/modes/sublevelselect_backup.h"
 #include "game/modes/timelimitmaplayer.h"
 #include "game/modes/towerlayer.h"
 #include "game/modes/treasuremaplayer.h"
@@ -18,7 +18,7 @@ namespace game {
 
 void addModeScreens() {
   Screens::add<SubLevelSelect>("app.layer.SubLevelSelect");
-  Screens::add<SubLevelSelectBackup>("app.layer.SubLevelSelect_backup");
+  Screens::add<OldStageChoice>("app.layer.SubLevelSelect_backup");
   Screens::add("app.items.Stage", [](const ScreenArguments& arguments) -> engine::New<engine::Node> {
     auto item = engine::Node::make<StageItem>(std::max(1, int(arguments["main"].integer())));
     item->setPosition(engine::kScreen.width / 2, engine::kScreen.height / 2);

@@ -1,4 +1,4 @@
-#include "game/modes/sublevelselect_backup.h"
+#include "game/modes/oldstagechoice.h"
 
 #include <algorithm>
 
@@ -21,7 +21,7 @@ constexpr size_t kDrops = 5;
 
 }  // namespace
 
-SubLevelSelectBackup::SubLevelSelectBackup(const ScreenArguments& arguments)
+OldStageChoice::OldStageChoice(const ScreenArguments& arguments)
     : main_(std::max(1, int(arguments["main"].integer()))),
       content_(UIUtil::bindWidget(addChild(CsbLoader::createNode("ui2/SubLevelSelect_backup.csb")),
                                   "contentnode")) {
@@ -40,14 +40,14 @@ SubLevelSelectBackup::SubLevelSelectBackup(const ScreenArguments& arguments)
   showInfo();
 }
 
-void SubLevelSelectBackup::choose(int sub) {
+void OldStageChoice::choose(int sub) {
   audio::playSound("sound/s/1");
   if (StageMgr::isSubLock(main_, sub)) return UIUtil::toast("当前关卡还未解锁哦!");
   sub_ = sub;
   showInfo();
 }
 
-void SubLevelSelectBackup::showInfo() {
+void OldStageChoice::showInfo() {
   for (IconSublevelItem* icon : icons_) icon->setSelected(icon->sub == sub_);
   const Stage* row = CfgMgr::getStageMainSub(main_, sub_);
   const std::pair<const char*, std::string> texts[] = {{"levename", row ? row->name : ""},
@@ -70,7 +70,7 @@ void SubLevelSelectBackup::showInfo() {
   }
 }
 
-void SubLevelSelectBackup::go() {
+void OldStageChoice::go() {
   if (std::exchange(isGo_, true)) return;
   StageMgr::setCurrent(main_, sub_);
   Screens::open("app.scenes.LoadScene", {{"scene", int(SCENE_ID_BATTLE)}, {"main", main_}, {"sub", sub_}});

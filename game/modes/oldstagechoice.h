@@ -9,9 +9,9 @@
 
 namespace game {
 
-class SubLevelSelectBackup : public BaseLayer {
+class OldStageChoice : public BaseLayer {
  public:
-  explicit SubLevelSelectBackup(const ScreenArguments& arguments);
+  explicit OldStageChoice(const ScreenArguments& arguments);
 
  private:
   void choose(int sub);

@@ -14,8 +14,8 @@
 #include "game/modes/towersaodangdlg.h"
 #include "game/online/dataeye.h"
 #include "game/online/httpclient.h"
-#include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/deeds.h"
 #include "game/player/session.h"
 #include "game/player/tower.h"
 #include "game/player/unlocks.h"
@@ -153,7 +153,7 @@ void TowerLayer::onChallengeClicked() {
   if (GameDataMgr::isTowerClear()) return UIUtil::toast("当前已是最后一层");
   if (isGoing()) return;
   GameDataMgr::setGamePlace(3);
-  GameDataMgr::recordDailyTask("7011001");
+  did(Deed::TowerEntered);
   fight(Util::BattleType::Tower);
 }
 

@@ -98,8 +98,8 @@ void setAchieveProgressByType(int type, int64_t value) {
   updateAchieveStatus();
 }
 
-void countAchieveProgressByType(int type) {
-  setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
+void countAchieveProgressByType(int type, int64_t num) {
+  setAchieveProgressByType(type, getAchieveProgressByType(type) + num);
 }
 
 void setAchieveProgress(std::string_view id, int64_t value) {

@@ -17,7 +17,7 @@ const TaskPart::Day& getDailyTask();
 // All achievements of one type share their progress; the rows are its tiers.
 void initAchieveData();
 void setAchieveProgressByType(int type, int64_t progress);
-void countAchieveProgressByType(int type);  // one more
+void countAchieveProgressByType(int type, int64_t num = 1);
 void setAchieveProgress(std::string_view id, int64_t progress);
 int64_t getAchieveProgressByType(int type);
 int64_t getArchieveProgress(std::string_view id);

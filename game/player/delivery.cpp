@@ -14,6 +14,7 @@
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/goods.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
@@ -24,7 +25,6 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kPackBought = 20, kMoneyPaid = 21;  // achievement types
 constexpr int kFirstPack = 42, kLastPack = 47;
 
 int packNumber(std::string_view goods) {
@@ -33,9 +33,8 @@ int packNumber(std::string_view goods) {
 }
 
 void countPack(int pack) {
-  countAchievementByType("17");
-  countAchievementByType(std::to_string(25 + pack - kFirstPack));
-  recordDailyTask("7007001");
+  did(Deed::PackTaken);
+  countAchievementByType(std::to_string(25 + pack - kFirstPack));  // each has one of its own
 }
 
 engine::Value notice(std::string_view goods, const Rewards& items) {
@@ -109,18 +108,17 @@ Delivery deliverGoods(std::string_view goods, DeliveryKind kind, std::string_vie
       .mark(listAsGiven(owed))
       .mark([&](SaveRecord&) {
         recordBuy(goods);
-        setAchieveProgressByType(kMoneyPaid, getAchieveProgressByType(kMoneyPaid) + price);
-        countAchievementByType("18", price);
+        did(Deed::RealMoney, price);
         tongji("rmb", price);
-        recordDailyTask("7008001");
+        did(Deed::GoodsDelivered);
         if (pack) countPack(pack);
         if (isCard) delivery.cardDays = addCardDays(goods, data.items.front().id);
         const bool isSoldOnce = CfgMgr::getGoods(1, 22, goods);  // also to whom a code gave it
         if (isSoldOnce) PlayerDataManager::recordOnsaleStatus(goods);
         if (!isPaid) return;
-        if (isSoldOnce) setAchieveProgressByType(kPackBought, getAchieveProgressByType(kPackBought) + 1);
+        if (isSoldOnce) did(Deed::PackBought);
         addCostAmount(data.price);
-        EventPointMgr::addValue(EventPointMgr::kPaid);
+        did(Deed::Paid);
         ports().stats->paymentSuccess(owed, goods, data.price);
       })
       .commit();

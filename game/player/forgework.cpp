@@ -12,7 +12,7 @@
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/forge.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
@@ -24,7 +24,6 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr int kCopperPerExp = 2, kCopperPerSoulExp = 10;
-constexpr int kSkillsAtTop = 22;  // an achievement type
 
 bool isAtTop(const ItemId& id, double more = 0) {
   if (id.isSoul()) return Bag::getSoulLevelByAddExp(id, more) >= getSoulMaxLevel();
@@ -64,7 +63,7 @@ void needStrengthening(Transaction& work, const ItemId& id, const std::vector<It
       .need(std::ranges::none_of(units, [&](const ItemId& unit) { return unit == id || isEquiped(unit); }),
             "选择的强化材料数量不足!")
       .need(std::ranges::none_of(units, Bag::isLock), "物品状态锁定中!不能选择哦!")
-      .count(EventPointMgr::kStrengthened);
+      .count(Deed::Strengthened);
   for (const ItemId& unit : units) work.cost(unit, 1);
 }
 
@@ -158,7 +157,7 @@ Transaction::Outcome advance(const ItemId& id, bool mindsWeight) {
             "当前装备未达到" + std::to_string(GameDataMgr::getEquipMaxLevel(id)) + "级,不能进阶哦!")
       .need(!isEquipPjMax(id), "这件装备已到顶阶。")
       .need(missing <= 0, "升阶后负重不够,还需" + std::to_string(int64_t(std::ceil(missing))) + "点负重")
-      .count(EventPointMgr::kAdvanced);
+      .count(Deed::Advanced);
   // Before the price: nobody should buy money for an advance that lacks material. What is locked isn't there.
   for (const Reward& material : getJJMatById(id)) {
     if (work.check() && Bag::getNum(material.id) < material.num) return {.lacking = material.id};
@@ -247,7 +246,7 @@ Transaction::Outcome combine(const ItemId& gem) {
       .need(Bag::getNum(gem) >= getGemNeedCountCfg(), "宝石数量不够哦!")
       .cost(price.id, price.num)
       .cost(gem, getGemNeedCountCfg())
-      .count(EventPointMgr::kCombined);
+      .count(Deed::Combined);
   if (isGem) work.give(getGemNextId(gem));
   return work.commit();
 }
@@ -268,8 +267,8 @@ Transaction::Outcome raiseSkill(std::string_view skill) {
       .mark([&](SaveRecord&) {
         lvUpSkill(skill);
         if (!skillCost(skill).id.empty()) return;
-        countAchievementByType("19");
-        setAchieveProgressByType(kSkillsAtTop, getSkillFullLevelCount());
+        did(Deed::SkillMastered);
+        reached(Feat::TopSkills, getSkillFullLevelCount());
       })
       .commit();
 }

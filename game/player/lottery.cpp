@@ -5,7 +5,6 @@
 #include "engine/base/random.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/rewards.h"
-#include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 
 namespace game::Lottery {
@@ -66,7 +65,7 @@ Transaction::Outcome strike(bool golden) {
       .need(!prizes.empty(), "没有奖品")
       .room(golden ? kGoldenPrizes : 1)
       .cost(golden ? GameDataMgr::ID_JC : GameDataMgr::ID_MC, 1)
-      .count(EventPointMgr::kDrawn)
+      .count(Deed::Drawn)
       .give(prizes)
       .commit();
 }

@@ -10,6 +10,7 @@
 #include "game/player/achieve.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
+#include "game/player/deeds.h"
 #include "game/player/ports.h"
 #include "game/player/skills.h"
 #include "game/player/tell.h"
@@ -21,7 +22,7 @@ namespace {
 
 using GameDataMgr::record;
 
-constexpr int kHighest = 100, kGiftDays = 7, kLevelReached = 1;  // the last is an achievement type
+constexpr int kHighest = 100, kGiftDays = 7;
 
 const PlayerLevel* row() { return CfgMgr::getPlayerLvlInfo().find(getPlayerLvl()); }
 
@@ -64,7 +65,7 @@ void addExp(int64_t num) {
     setPlayerExp(0);
     lvlUp(level + 1);
     GameDataMgr::refreshSkillUnlockStatus();
-    GameDataMgr::setAchieveProgressByType(kLevelReached, getPlayerLvl());
+    reached(Feat::Level, getPlayerLvl());
     GameDataMgr::addVit(GameDataMgr::getVitMax(), "role_lvlup");
   }
 }

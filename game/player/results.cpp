@@ -8,7 +8,7 @@
 #include "game/core/tables/stages.h"
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
@@ -21,9 +21,6 @@ namespace game::Results {
 namespace {
 
 using namespace GameDataMgr;
-
-// Counters of event points, and achievement types.
-constexpr int kChapterWon = 2, kMostRevivals = 6, kBattlesWon = 9, kChampionships = 24;
 
 double counter(const Counters& counters, std::string_view key) {
   const auto found = counters.find(key);
@@ -50,35 +47,31 @@ Grade getGrand(int main, int sub, double seconds, double lifeLost, int combo) {
 }
 
 StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo) {
-  countAchievementByType("6");
-  EventPointMgr::addValue(EventPointMgr::kStoryWon);
-  recordDailyTask("7004001");
-  if (sub == StageMgr::getSubTotal()) setAchieveProgressByType(kChapterWon, main);
+  did(Deed::StageWon);
+  if (sub == StageMgr::getSubTotal()) reached(Feat::Chapter, main);
 
   // The third chapter is opened by somebody in the tavern.
   const bool opensElsewhere = getGameMode() == 1 && main == 2 && sub == StageMgr::getSubTotal();
   StageEnd end{opensElsewhere || StageMgr::unLockNext(main, sub),
                getGrand(main, sub, seconds, lifeLost, combo)};
-  if (end.grade.star == 1) EventPointMgr::addValue(EventPointMgr::kTopGrade);
+  if (end.grade.star == 1) did(Deed::TopGrade);
   StageMgr::setStarAndScore(main, sub, end.grade.star, end.grade.score);
   setPlayerScoreHigiestByLvl(main, sub, end.grade.score);
-  countAchieveProgressByType(kBattlesWon);
   save();
   return end;
 }
 
 void endStage(int revivals) {
-  recordDailyTask("7004002");
-  setAchieveProgressByType(kMostRevivals, revivals);
+  did(Deed::StageEnded);
+  reached(Feat::RevivalsInOneFight, revivals);
   save();
 }
 
 void revive(bool inArena) {
-  constexpr int kFirstRevival = 5, kRevivals = 7;
   if (inArena && getCompetitionMode() < 3) setCompetitionTicket(true);  // the final challenge needs none
   addGrandCollectKeyData("c4", 1);
-  if (!std::exchange(record().achieveFirstRelive, true)) countAchieveProgressByType(kFirstRevival);
-  countAchieveProgressByType(kRevivals);
+  if (!std::exchange(record().achieveFirstRelive, true)) did(Deed::FirstRevival);
+  did(Deed::RevivalBought);
 }
 
 ArenaEnd endArena(bool win) {
@@ -89,7 +82,7 @@ ArenaEnd endArena(bool win) {
     if (end.mode == 2) setChampionWinIndex(getChampionWinIndex() + 1);
     end.rewards = getRewardsAll({.index = 4, .wintype = end.mode, .winindex = getChampionWinIndex()});
     handleRewards(end.rewards);
-    if (end.mode == 2) EventPointMgr::addValue(EventPointMgr::kArenaWon);
+    if (end.mode == 2) did(Deed::ArenaWon);
   }
   end.rank = getRank();
   if (end.mode == 2 && getCompetitor() == "-2") {  // the championship is over, for her or for all
@@ -97,15 +90,15 @@ ArenaEnd endArena(bool win) {
     setCompetitionTicket(false);
     end.standing = getRewardsAll({.index = 4, .wintype = 3, .rank = end.rank});
     handleRewards(end.standing);
-    if (end.rank == 1) countAchieveProgressByType(kChampionships);
+    if (end.rank == 1) did(Deed::Championship);
   }
   setCompetitionReward(end.standing, end.rank);
 
   if (win && end.mode == 3) {
-    countAchievementByType("31");
+    did(Deed::FinalWon);
     setCompetitionMode(4);
   } else if (end.mode == 2 && end.rank == 1) {
-    countAchievementByType("22");
+    did(Deed::FirstInRank);
     setCompetitionMode(3);
   } else if (end.mode == 1 && end.rank == 1) {
     setShowJinJi(end.promoted = true);
@@ -123,7 +116,7 @@ Rewards winTower() {
   else
     setTowerClear(true);
   const Rewards got = handleRewards(reward, false, {.source = "tower_clear"});
-  EventPointMgr::addValue(EventPointMgr::kFloorWon);
+  did(Deed::FloorWon);
   return got;
 }
 
@@ -134,14 +127,14 @@ OfferEnd winOffer(std::string_view offer) {
   const Offer* row = CfgMgr::getOfferCfg().find(offer);
   if (!isWon || !row) return {};
   setOfferRewardStatus(offer, 2);
-  EventPointMgr::addValue(EventPointMgr::kOfferWon);
+  did(Deed::BountyWon);
   return {true, handleRewards(getRewardsAll({.index = 5, .id = row->reward}))};
 }
 
 Rewards findTreasure(std::string_view map) {
   const TreasureMap* row = CfgMgr::getTreasureMap().find(map);
   if (!row) return {};
-  EventPointMgr::addValue(EventPointMgr::kTreasureFound);
+  did(Deed::TreasureFound);
   Rewards found = getRewardsAll({.index = 6, .id = row->reward, .isboss = 1});
   combineRewards(found, getRewardsAll({.index = 6, .id = row->reward, .isboss = 0}));
   return found;

@@ -5,7 +5,6 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
 #include "game/core/tables/tasks.h"
-#include "game/player/daily.h"
 #include "game/player/store.h"
 #include "game/player/transaction.h"
 
@@ -101,7 +100,7 @@ std::optional<Rewards> takeDay(const SignInSheet& sheet, int day) {
   if (!row || (mark != 1 && mark != 2)) return std::nullopt;
   Transaction take("sign", mark == 2 ? "签到花费" : "签到奖励");
   if (mark == 2) take.cost({resignPrice()});
-  if (mark == 1 && day == sheet.currentday) take.count(EventPointMgr::kSignedIn);
+  if (mark == 1 && day == sheet.currentday) take.count(Deed::SignedIn);
   const Transaction::Outcome taken = take.give(row->prizeid, row->prizenum)
                                          .mark([&](SaveRecord&) {
                                            paidDays(sheet).push_back(day);

@@ -10,7 +10,7 @@
 #include "game/core/tables/modes.h"
 #include "game/core/tables/rewards.h"
 #include "game/player/achieve.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/enemies.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
@@ -22,7 +22,6 @@ namespace game::GameDataMgr {
 namespace {
 
 constexpr int kTop = 100, kSweptAtOnce = 10;
-constexpr int kTowerHeight = 25;  // an achievement type
 
 int countToday(DayCount& counted) {
   if (counted.date != Util::getDateString()) counted.count = 0;
@@ -56,7 +55,7 @@ int getTowerTopHistory(const SaveRecord& userdata) { return userdata.towerhistor
 void setTowerTopHistory(int lv) {
   if (lv <= record().towerhistory) return;
   record().towerhistory = lv;
-  setAchieveProgressByType(kTowerHeight, lv);
+  reached(Feat::TowerFloor, lv);
 }
 
 bool isTowerClear() { return record().istowerclear; }
@@ -188,7 +187,7 @@ Rewards settleSweep(int64_t price, double begun) {
   const TowerPart::Sweep sweep = *getTowerSaodangData();
   Transaction end("saodang", isOver ? "" : "花钱立刻完成扫荡");
   if (!isOver) end.cost(ID_YB, price);
-  if (!getTowerSaodangContinue()) end.count(EventPointMgr::kFloorWon);
+  if (!getTowerSaodangContinue()) end.count(Deed::FloorWon);
   const auto outcome =
       end.mark([&](SaveRecord& r) {
            r.towerSaodangData.reset();

@@ -5,11 +5,9 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/shops.h"
-#include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
 #include "game/player/delivery.h"
 #include "game/player/goods.h"
 
@@ -89,8 +87,7 @@ Transaction::Outcome refillVit() {
       .cost(price.id, price.num)
       .bought(price)
       .give(ID_TL, getVitMax() - getVit())
-      .mark([](SaveRecord&) { recordDailyTask("7005001"); })
-      .count(EventPointMgr::kStaminaBought)
+      .count(Deed::StaminaBought)
       .commit();
 }
 

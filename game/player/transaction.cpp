@@ -6,7 +6,6 @@
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
 #include "game/player/tell.h"
@@ -69,8 +68,8 @@ Transaction& Transaction::mark(std::function<void(SaveRecord&)> change) {
   return *this;
 }
 
-Transaction& Transaction::count(int tag, int64_t num) {
-  counts_.emplace_back(tag, num);
+Transaction& Transaction::count(Deed deed, int64_t times) {
+  deeds_.emplace_back(deed, times);
   return *this;
 }
 
@@ -133,7 +132,7 @@ Transaction::Outcome Transaction::commit() {
   const int64_t coin = getCoin(), money = getMoney();
   for (const Reward& item : goods_) step([&] { put(item, coin, money, outcome.got); });
   for (const auto& change : marks_) step([&] { change(record()); });
-  for (const auto& [tag, num] : counts_) step([&] { EventPointMgr::addValue(tag, num); });
+  for (const auto& [deed, times] : deeds_) step([&] { did(deed, times); });
   if (gives_) tell::post("UPDATE_VIT");
   step(paid_ ? savePaid : save);
   later.send();
@@ -154,7 +153,7 @@ void Transaction::take(const Reward& cost) {
   }
   const int64_t before = getItem(cost.id), after = addItem(cost.id, -cost.num);
   if (cost.id == ItemId(ID_YB)) {
-    EventPointMgr::addValue(EventPointMgr::kMoneySpent, cost.num);
+    did(Deed::MoneySpent, cost.num);
     addAcvityTongji("DayYBCost", cost.num);
     stats.coinLost(cost.num, "元宝", after, from);
   }

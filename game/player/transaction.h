@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "game/player/deeds.h"
 #include "game/player/record.h"
 
 namespace game {
@@ -31,7 +32,7 @@ class Transaction {
   Transaction& give(const ItemId& id, int64_t num = 1);
   Transaction& give(const Rewards& items);
   Transaction& mark(std::function<void(SaveRecord&)> change);
-  Transaction& count(int tag, int64_t num = 1);    // an event counter that tasks watch
+  Transaction& count(Deed deed, int64_t times = 1);
   Transaction& need(bool holds, std::string why);  // a condition of the deal
   Transaction& room(int cells = 1);                // free cells in the bag, or it is refused
   Transaction& bought(double price, std::string currency = "铜钱");  // a purchase in the statistics
@@ -53,7 +54,7 @@ class Transaction {
   std::string refused_;
   Rewards costs_, goods_;
   std::vector<std::function<void(SaveRecord&)>> marks_;
-  std::vector<std::pair<int, int64_t>> counts_;
+  std::vector<std::pair<Deed, int64_t>> deeds_;
 };
 
 }  // namespace game

@@ -28,6 +28,12 @@ const Trial& trialOf(std::string_view map) {
   return found == std::end(kTrials) ? kTrials[0] : *found;
 }
 
+TrialKind kindOf(std::string_view map) {
+  const bool known =
+      map.size() == 3 && map[0] == '6' && map[1] >= '1' && map[1] <= '4' && map[2] >= '1' && map[2] <= '3';
+  return known ? TrialKind(map[1] - '0') : TrialKind::None;
+}
+
 int gradeOf(std::string_view map) { return map.size() == 3 ? std::clamp(map[2] - '0', 1, 3) : 1; }
 
 std::string unlockTag(std::string_view map) {

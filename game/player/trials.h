@@ -4,7 +4,12 @@
 #include <string>
 #include <string_view>
 
-namespace game::Trials {
+namespace game {
+
+// What is fought for: damage, copper under a storm, what guards carry, snowmen. The digit in a map's id.
+enum class TrialKind { None, Experience, Copper, Chests, Snowmen };
+
+namespace Trials {
 
 struct Trial {
   std::string_view tag, title, ids, help;  // feature, name, how its maps' ids begin, file with its rules
@@ -13,9 +18,11 @@ struct Trial {
 };
 const Trial* find(std::string_view tag);
 const Trial& trialOf(std::string_view map);   // "612"; the first for one that belongs to none
+TrialKind kindOf(std::string_view map);       // of "612" the first
 int gradeOf(std::string_view map);            // 1 to 3
 std::string unlockTag(std::string_view map);  // "sl_jinyan2"
 std::string_view daysOf(std::string_view map);
 bool isOpenToday(std::string_view map);
 
-}  // namespace game::Trials
+}  // namespace Trials
+}  // namespace game

@@ -10,6 +10,7 @@
 #include "game/online/sdkumeng.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
+#include "game/player/deeds.h"
 #include "game/player/delivery.h"
 #include "game/player/guide.h"
 #include "game/player/rewards.h"
@@ -71,8 +72,7 @@ void onAdsVideoComplete() {
     reward += extra;
     more = "(额外奖励" + std::to_string(extra) + "元宝)";
   }
-  GameDataMgr::countAchievementByType("33");
-  GameDataMgr::recordDailyTask("7009001");
+  did(Deed::AdvertSeen);
   GameDataMgr::addMoney(reward);
   engine::shell().alert("温馨提示", "恭喜您获得" + std::to_string(reward) + "元宝" + more, {"OK"},
                         [](int) { UIUtil::popAchievement(); });

@@ -8,6 +8,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
 #include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/kongfu.h"
 #include "game/player/pubevents.h"
 #include "game/tavern/pubscene.h"
@@ -71,7 +72,7 @@ void finishEvent() {
   freshTaskEventList();
   const Weak<PubHost> npc = std::exchange(current, nullptr);
   if (npc) npc->onEventFinish();
-  EventPointMgr::addValue(EventPointMgr::kPubStory);
+  did(Deed::PubStory);
 }
 
 void handleResult(const PubEventResult* result);

@@ -135,7 +135,7 @@ Transaction::Outcome DialogSureLayer::payForType() {
                    .need(GameDataMgr::hasRoomForVit(kBoughtStamina), "体力装不下这么多")
                    .bought(double(price.num))
                    .give(GameDataMgr::ID_TL, kBoughtStamina)
-                   .mark([](SaveRecord&) { GameDataMgr::recordDailyTask("7005001"); }),
+                   .count(Deed::StaminaBought),
                "体力+" + std::to_string(kBoughtStamina), {"buy_vit"});
   }
   if (param.type == "UNLOCK_XQ") {

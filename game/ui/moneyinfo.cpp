@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/core/notification.h"
-#include "game/player/achieve.h"
 #include "game/player/currency.h"
+#include "game/player/deeds.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/util/bind.h"
@@ -14,7 +14,6 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr int kMoneyAchievement = 10, kCopperAchievement = 11;
 constexpr float kOut = 0, kIn = -350, kHeight = 456;
 constexpr int kSlideTag = 1;
 
@@ -52,13 +51,13 @@ void MoneyInfo::onEnter() {
 void MoneyInfo::setCoinNum(bool dotroll) {
   const int64_t coin = GameDataMgr::getCoin();
   writeSum(*coinNum_, coin, dotroll);
-  if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kCopperAchievement, coin);
+  if (countsForAchievements()) reached(Feat::Copper, coin);
 }
 
 void MoneyInfo::setMoneyNum(bool dotroll) {
   const int64_t money = GameDataMgr::getMoney();
   writeSum(*moneyNum_, money, dotroll);
-  if (countsForAchievements()) GameDataMgr::setAchieveProgressByType(kMoneyAchievement, money);
+  if (countsForAchievements()) reached(Feat::Money, money);
 }
 
 void MoneyInfo::updateCoinAndMoney(bool dotroll) {

@@ -16,7 +16,7 @@
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/delivery.h"
 #include "game/player/entry.h"
 #include "game/player/exchange.h"
@@ -52,7 +52,6 @@ using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
 constexpr double kWay = 20, kSearch = 60, kNextFloor = 6;  // seconds beside the fight itself
-constexpr int kMobs = 3, kElites = 4;                      // achievement types
 constexpr int kBoss = 3, kElite = 2;
 constexpr double kStronger = 1.08;  // than when he was beaten twice: he tries again
 
@@ -194,10 +193,9 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   if (!row || row->ally) return;
   PlayerDataManager::onExpAdd(row->exp);
   addCoin(row->coin);
-  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
-  if (row->type == kBoss) EventPointMgr::addValue(EventPointMgr::kBossBeaten);
-  const int type = row->type == kElite ? kElites : kMobs;
-  setAchieveProgressByType(type, getAchieveProgressByType(type) + 1);
+  did(row->type == kElite ? Deed::EliteFell : Deed::EnemyFell);
+  did(Deed::EnemyBeaten);
+  if (row->type == kBoss) did(Deed::BossBeaten);
   if (main == 0) return;
   const Rewards drops = getRewardsAll({.index = row->type == kBoss ? 2 : 1, .main = main, .sub = sub});
   today_.drops += int(drops.size());
@@ -283,7 +281,7 @@ void Life::playTrial() {
   } else {  // each who falls leaves something
     for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));
   }
-  EventPointMgr::addValue(EventPointMgr::kTrialWon);
+  did(Deed::TrialWon);
   ++today_.won;
 }
 

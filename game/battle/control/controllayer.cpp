@@ -12,6 +12,7 @@
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/guide.h"
 #include "game/player/kongfu.h"
 #include "game/player/playerlevel.h"
@@ -36,7 +37,6 @@ constexpr double kSlide = 0.2, kBlink = 0.8;
 constexpr int kSlideTag = 71, kBlinkTag = 72, kSightTag = 73;
 constexpr double kThrough = 90;  // opacity of what lies over her
 constexpr double kFoodCooling = 12;
-constexpr int kHeals = 12, kUltimates = 13;  // achievements
 constexpr int kUltimateGuide = 7;
 
 struct Key {
@@ -361,7 +361,7 @@ void ControlLayer::pressAoyi() {
 void ControlLayer::releaseAoyi() {
   lifegas = 0;
   aoyiBtn->setGas(0);
-  GameDataMgr::countAchieveProgressByType(kUltimates);
+  did(Deed::Ultimate);
   if (onAoyi) onAoyi();
 }
 
@@ -396,8 +396,7 @@ bool ControlLayer::eat() {
   }
   hpButtonTips(false);
   role->addHP();
-  GameDataMgr::countAchieveProgressByType(kHeals);
-  EventPointMgr::addValue(EventPointMgr::kHealed);
+  did(Deed::Healed);
   GameDataMgr::addGrandCollectKeyData("c5", 1);
   Notification::postNotification("ADD_HP");
   audio::playSound("sound/s/7116");

@@ -8,6 +8,7 @@
 #include "game/core/switches.h"
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
+#include "game/player/deeds.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 
@@ -53,7 +54,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   }
 
   if (hurt.type == HURT_CRITICAL) {
-    if (byPlayer) GameDataMgr::countAchievementByType("4");
+    if (byPlayer) did(Deed::CriticalHit);
     EQSkill::clearQingling(attacker);
   } else {
     EQSkill::checkqingling(attacker);

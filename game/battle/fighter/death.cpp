@@ -6,9 +6,8 @@
 #include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
-#include "game/player/achieve.h"
 #include "game/player/buffs.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/offers.h"
 #include "game/ui/util/drops.h"
 
@@ -75,8 +74,7 @@ void Death::tellOffers() const {
 void Death::tellKill() {
   field().onEnemyKill(me);
   if (me.getCamp() != CAMP_ENEMY) return;
-  const int type = me.isElite() ? 4 : 3;
-  GameDataMgr::countAchieveProgressByType(type);
+  did(me.isElite() ? Deed::EliteFell : Deed::EnemyFell);
 }
 
 // He vanishes, bursts, or is knocked away; the end of his last animation destroys him.
@@ -130,12 +128,8 @@ void Death::rise() {
 
 void Death::reward() {
   if (CharacterBase* role = globalRole()) role->addKill(me.data.id, me.data.exp);
-  GameDataMgr::countAchievementByType("2");
-  EventPointMgr::addValue(EventPointMgr::kEnemyBeaten);
-  if (me.isBoss()) {
-    GameDataMgr::countAchievementByType("21");
-    EventPointMgr::addValue(EventPointMgr::kBossBeaten);
-  }
+  did(Deed::EnemyBeaten);
+  if (me.isBoss()) did(Deed::BossBeaten);
   me.dropItem();
 }
 
@@ -152,7 +146,7 @@ void Death::dropItem() {
   GameDataMgr::DropRequest request;
   if (f.mBattleType == BattleType::None) {
     request = {.index = me.isBoss() ? 2 : 1, .main = f.main, .sub = f.sub};
-  } else if (f.mBattleType == BattleType::TimeLimitMap && f.mLimitType == 2) {
+  } else if (f.mBattleType == BattleType::TimeLimitMap && f.mLimitType == TrialKind::Copper) {
     const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(f.timeLimitId);
     if (!map) return;
     request = {.index = 7, .id = map->reward};

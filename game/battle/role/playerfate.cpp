@@ -5,7 +5,7 @@
 #include "game/core/tables/items.h"
 #include "game/online/dataeye.h"
 #include "game/player/achieve.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/playerlevel.h"
 #include "game/ui/util/drops.h"
 
@@ -27,8 +27,7 @@ void Player::onDead() {
   mAutoAttack = mOnTouchMove = false;
   mWantLR = mWantUD = Way::none;
   field().setAllEnemyActive(false);
-  GameDataMgr::countAchievementByType("5");
-  GameDataMgr::countAchieveProgressByType(8);
+  did(Deed::Fell);
 }
 
 void Player::destroy() {
@@ -71,8 +70,7 @@ void Player::updateData4relive() {
 
 void Player::relive() {
   updateData4relive();
-  GameDataMgr::countAchievementByType("3");
-  GameDataMgr::recordDailyTask("7006001");
+  did(Deed::Rose);
   if (const DecorationSet* set = fullSet()) mCanReliveTime += set->re_self;
   UIUtil::showBigSwordAnimation();
   after(0.3, [this] {
@@ -81,7 +79,6 @@ void Player::relive() {
     for (CharacterBase* enemy : enemysOfField())
       if (enemy->isInScreen()) enemy->doHurtEx(*this, wave, true, !enemy->isRight());
   });
-  EventPointMgr::addValue(EventPointMgr::kRevived);
   DataEye::eventStat("复活", field().getMissionName());
 }
 

@@ -186,7 +186,7 @@ void PauseLayer::btn_back() {
   BaseScene& battle = battle_;
   DataEye::levelExit(battle.getMissionName(), "中途退出关卡");
   close();
-  if (battle.cfg.type == BattleType::TimeLimitMap && battle.mLimitType == 1)
+  if (battle.cfg.type == BattleType::TimeLimitMap && battle.mLimitType == TrialKind::Experience)
     battle.gameOver(false, true);
   else
     battle.ending.backHome(true);

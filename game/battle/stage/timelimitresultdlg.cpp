@@ -3,20 +3,19 @@
 #include <algorithm>
 
 #include "game/player/playerlevel.h"
+#include "game/player/trials.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
 
 namespace game {
 using namespace engine;
 
-constexpr int kCopper = 2;
-
 TimeLimitResultDlg::TimeLimitResultDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ResultDlg_2.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this, sure = arguments.callback("surefunc")] {
     exit();
     if (sure) sure();
   });
-  if (arguments["type"].integer() == kCopper)
+  if (TrialKind(arguments["type"].integer()) == TrialKind::Copper)
     showCopper(arguments["gold"].integer());
   else
     showExperience(arguments["exp"].number());

@@ -4,7 +4,7 @@
 #include "game/battle/stage/resultbanner.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/playerlevel.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
@@ -17,22 +17,15 @@ namespace {
 constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 10, kTooLate = 3;  // seconds left with which nobody rises again
 
-// "612" is the first kind, at its second difficulty.
-int kindOf(std::string_view id) {
-  const bool known =
-      id.size() == 3 && id[0] == '6' && id[1] >= '1' && id[1] <= '4' && id[2] >= '1' && id[2] <= '3';
-  return known ? id[1] - '0' : 0;
-}
-
 }  // namespace
 
 TrialMode::TrialMode(BaseScene& scene)
     : BattleMode(scene),
       row_(CfgMgr::getTimeLimitMap().find(scene.cfg.timeLimitId)),
-      kind_(kindOf(scene.cfg.timeLimitId)),
+      kind_(Trials::kindOf(scene.cfg.timeLimitId)),
       time_(scene, kWarnAt) {
   scene.mLimitType = kind_;
-  if (kind_ == kCopper) thunder_.emplace(scene, scene.cfg.timeLimitId == "621" ? 1 : 0.1);
+  if (kind_ == TrialKind::Copper) thunder_.emplace(scene, scene.cfg.timeLimitId == "621" ? 1 : 0.1);
 }
 
 std::string TrialMode::missionName() const { return "timelimitmap" + scene.cfg.timeLimitId; }
@@ -45,7 +38,7 @@ void TrialMode::begin() {
   if (!row_->enemy_node.empty()) scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
   if (row_->type != kAgainstTime) return;
   time_.start(row_->time);
-  if (kind_ == kChests) scene.ctrlLayer->addTally("ui2/bxguai.png");
+  if (kind_ == TrialKind::Chests) scene.ctrlLayer->addTally("ui2/bxguai.png");
 }
 
 void TrialMode::update(double seconds) {
@@ -54,7 +47,7 @@ void TrialMode::update(double seconds) {
 }
 
 void TrialMode::enemyDead(CharacterBase&) {
-  if (kind_ != kChests && kind_ != kSnowmen) return;
+  if (kind_ != TrialKind::Chests && kind_ != TrialKind::Snowmen) return;
   ++beaten_;
   scene.ctrlLayer->refreshTally(beaten_);
 }
@@ -62,12 +55,12 @@ void TrialMode::enemyDead(CharacterBase&) {
 bool TrialMode::mayRelive() const { return time_.left() >= kTooLate; }
 
 void TrialMode::finish(bool win) {
-  if (kind_ == kExperience && row_) {
+  if (kind_ == TrialKind::Experience && row_) {
     expAdd = Results::trialExp(limitHurtTotal, row_->per);
     if (expAdd > 0) PlayerDataManager::addExp(expAdd);
   }
   if (win)
-    EventPointMgr::addValue(EventPointMgr::kTrialWon);
+    did(Deed::TrialWon);
   else
     scene.ending.checekLevelUP(levelUpDelay());
   if (!scene.ending.isTimeOver()) return showResult();
@@ -75,19 +68,19 @@ void TrialMode::finish(bool win) {
 }
 
 void TrialMode::showResult() {
-  Value result = Value::Map{{"type", kind_}};
-  if (kind_ == kExperience) result.set("exp", expAdd);
-  if (kind_ == kCopper) {
+  Value result = Value::Map{{"type", int(kind_)}};
+  if (kind_ == TrialKind::Experience) result.set("exp", expAdd);
+  if (kind_ == TrialKind::Copper) {
     int64_t gold = 0;
     for (const Reward& drop : scene.dropsGet)
       if (drop.id == ItemId(GameDataMgr::ID_TQ)) gold += drop.num;
     result.set("gold", gold);
   }
-  if (kind_ == kChests || kind_ == kSnowmen) {
+  if (kind_ == TrialKind::Chests || kind_ == TrialKind::Snowmen) {
     Rewards won;
     for (int i = 0; i < beaten_ && row_; ++i) {
       const Rewards one = GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward});
-      if (kind_ == kChests)
+      if (kind_ == TrialKind::Chests)
         combineRewards(won, one);
       else
         won.insert(won.end(), one.begin(), one.end());

@@ -6,6 +6,7 @@
 #include "game/battle/stage/mode.h"
 #include "game/battle/stage/modetime.h"
 #include "game/battle/stage/thunder.h"
+#include "game/player/trials.h"
 
 namespace game {
 
@@ -13,8 +14,6 @@ struct TimeLimitMap;
 
 class TrialMode : public BattleMode {
  public:
-  enum Kind { kExperience = 1, kCopper, kChests, kSnowmen };
-
   explicit TrialMode(BaseScene& scene);
   std::string missionName() const override;
   std::string map() const override;
@@ -28,9 +27,9 @@ class TrialMode : public BattleMode {
   void addHurtTotal(double life) override { limitHurtTotal += life; }
   int countEnemies() const override;
 
-  int guide() const override { return 7 + kind_; }
-  int guideMark() const override { return kind_ ? 100 + kind_ : 0; }
-  bool hasVictoryTime() const override { return kind_ == kCopper; }
+  int guide() const override { return 7 + int(kind_); }
+  int guideMark() const override { return kind_ == TrialKind::None ? 0 : 100 + int(kind_); }
+  bool hasVictoryTime() const override { return kind_ == TrialKind::Copper; }
   bool mayRelive() const override;
   bool winsByTime() const override { return true; }
 
@@ -43,7 +42,7 @@ class TrialMode : public BattleMode {
   void finish(bool win);
   void showResult();
   const TimeLimitMap* const row_;
-  const int kind_;
+  const TrialKind kind_;
   ModeTime time_;
   std::optional<Thunder> thunder_;
   double limitHurtTotal = 0;

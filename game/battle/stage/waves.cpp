@@ -105,7 +105,7 @@ void Waves::addPreEnemy(bool active) {
   const std::vector<MapPlace> group = std::move(remainPreEnemys.front());
   remainPreEnemys.pop_front();
   for (const MapPlace& place : group)
-    if (CharacterBase* enemy = loadEnemy(place.id, place.pos, scene.mLimitType == 3)) {
+    if (CharacterBase* enemy = loadEnemy(place.id, place.pos, scene.mLimitType == TrialKind::Chests)) {
       enemy->look.noBornShound = true;
       enemy->setActive(active);
     }
@@ -184,7 +184,7 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
           x = dice().whole(1, 10000) < 5000 ? scene.cameraMinMove - kBeyond
                                             : scene.cameraMaxMove + kScreen.width + kBeyond;
         const float y = begin.y + (j < int(std::size(kDepths)) ? kDepths[j] : 100);
-        loadEnemy(id, scene.mLimitType == 4 ? kSnowman : Vec2{x, y});
+        loadEnemy(id, scene.mLimitType == TrialKind::Snowmen ? kSnowman : Vec2{x, y});
         --loading_;
         if (loading_ == 0) next();
       });

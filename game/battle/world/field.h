@@ -14,6 +14,7 @@
 #include "game/battle/world/actor.h"
 #include "game/core/reward.h"
 #include "game/player/preload.h"
+#include "game/player/trials.h"
 
 namespace game {
 
@@ -28,7 +29,7 @@ struct Field {
   float limitAreaBeginY = 0, limitAreaEndY = 250;  // where feet may stand
   int main = 0, sub = 0;
   BattleType mBattleType = BattleType::None;
-  int mLimitType = 0;  // of a time-limited map: 1 experience, 2 copper, 3 chests, 4 snowmen
+  TrialKind mLimitType = TrialKind::None;
   std::string timeLimitId;
   bool mIsTrain = false;
   bool hasAddPortal = false;

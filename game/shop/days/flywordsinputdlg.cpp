@@ -5,7 +5,7 @@
 #include "game/core/msgparser.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/playerlevel.h"
 #include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
@@ -86,7 +86,7 @@ void FlyWordsInputDlg::btngo_handler() {
       [](const Value& answer) {
         if (answer["error_code"].integer() != 1) return;
         UIUtil::toast("弹幕发送成功!");
-        EventPointMgr::addValue(EventPointMgr::kWordsSent);
+        did(Deed::WordsSent);
         DataEye::eventStat("发射弹幕", Value::Map{{"time", std::to_string(int64_t(Util::getCurTime()))}});
         DataEye::remainsStat("flyword_send");
       },

@@ -10,7 +10,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
 #include "game/online/dataeye.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/keeper.h"
@@ -36,7 +36,7 @@ MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
     alignRows();
   });
   DataEye::eventStat("进入音乐界面");
-  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
+  did(Deed::MusicHeard);
 }
 
 void MusicEnjoyLayer::onEnter() { audio::pauseMusic(); }

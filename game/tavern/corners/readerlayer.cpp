@@ -9,7 +9,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/online/dataeye.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/store.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
@@ -60,7 +60,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   buildDir();
   setNovelContent(place().per);
   onFrame([this](double) { follow(); });
-  EventPointMgr::addValue(EventPointMgr::kNovelRead);
+  did(Deed::NovelRead);
 }
 
 void ReaderLayer::standUp() {

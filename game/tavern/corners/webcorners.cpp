@@ -5,7 +5,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
 #include "game/player/activities.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -40,7 +40,7 @@ void WebCorner::btn_back_handler() {
 
 ComicEnjoyLayer::ComicEnjoyLayer() : WebCorner(CfgMgr::getConfig("comic")) {
   DataEye::eventStat("进入漫画界面");
-  EventPointMgr::addValue(EventPointMgr::kComicRead);
+  did(Deed::ComicRead);
 }
 
 PubGameForumLayer::PubGameForumLayer() : WebCorner(GameDataMgr::getSwitch("forumaddress")) {}
@@ -68,7 +68,7 @@ void PubStoryReaderLayer::turn(int step) {
 MusicEnjoyLayer_webview::MusicEnjoyLayer_webview() : WebCorner(CfgMgr::getConfig("musicplayer")) {
   DataEye::eventStat("进入音乐界面");
   audio::pauseMusic();
-  EventPointMgr::addValue(EventPointMgr::kMusicHeard);
+  did(Deed::MusicHeard);
 }
 
 void MusicEnjoyLayer_webview::onExit() {

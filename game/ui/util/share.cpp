@@ -5,7 +5,7 @@
 #include "engine/scene/timer.h"
 #include "engine/system/shell.h"
 #include "game/core/notification.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/ui/util/toasts.h"
 
 namespace game::UIUtil {
@@ -15,7 +15,7 @@ void shareToSocial() {
   shell().share("江湖", [](bool good) {
     if (!good) return;
     scheduleOnce(kForever, 1, [] { toast("分享成功"); });
-    EventPointMgr::addValue(EventPointMgr::kShared);
+    did(Deed::Shared);
     gameDispatcher("REFRESH_TASK_DLG", Value::map());
   });
 }

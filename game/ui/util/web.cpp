@@ -9,7 +9,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
-#include "game/player/daily.h"
+#include "game/player/deeds.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
@@ -51,7 +51,7 @@ void jumpToBrowser(std::string_view address) {
 
 void showComic() {
   if (!checkNetwork()) return;
-  EventPointMgr::addValue(EventPointMgr::kComicRead);
+  did(Deed::ComicRead);
   gameDispatcher("REFRESH_TASK_DLG");
   openPage("comic");
 }
@@ -62,7 +62,7 @@ void showReader() {
   if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
   openPage("reader");
   DataEye::eventStat("进入小说界面");
-  EventPointMgr::addValue(EventPointMgr::kNovelRead);
+  did(Deed::NovelRead);
 }
 
 void showMusic() {
