@@ -1,11 +1,14 @@
 #include "game/tavern/pubeventdlg.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/ui/colors.h"
 #include "game/ui/controlbutton.h"
 #include "game/ui/softly.h"
 #include "game/ui/typefont.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -16,8 +19,10 @@ constexpr float kBelow = -500, kFont = 30;
 constexpr float kSunk = 25;  // the scroll's lower edge lies below the screen's
 constexpr float kStep = 84;  // between answers
 constexpr float kIndent = 115;
+constexpr float kMarked = 1.08f;  // its size
 constexpr float kWidest = 0.75f * kScreen.width;
 constexpr float kSpeakerRise = 0.7f;  // of the scroll's height
+constexpr float kSpeakerEnds = 1250;  // behind its rod
 constexpr float kRaised = 15;         // its middle lies higher than the picture's
 
 // The first of two or four answers is the lowest one, of three the highest.
@@ -35,11 +40,16 @@ void PubEventDlg::init() {
   auto& below = add<Layer>();
   below.listenTouch({.ended = [this](const Touch&) { goOn(); }});
   listenBack([this] { goOn(); });
+  UIUtil::goOnByKeys(*this, [this] { press(); });
+  add<Node>().listenKeys({.pressed = [this](const std::string& key) {
+    if (key == "w" || key == "up") mark(-1);
+    if (key == "s" || key == "down") mark(1);
+  }});
 
   auto& speaker = add<Sprite>("npc/" + saying_.npcModelId + ".png");
   speaker.setAnchor(1, 0);
   auto& scroll = add<Sprite>("ui2/pub/qa_bg.png");
-  speaker.setPosition(kScreen.width, kSpeakerRise * scroll.height());
+  speaker.setPosition(kSpeakerEnds, kSpeakerRise * scroll.height());
   scroll.setPosition(kScreen.width / 2, scroll.height() / 2 - kSunk);
   auto& icon = scroll.add<Sprite>("ui2/pub/event_icon_1.png");
   icon.setPosition(85, scroll.height() / 2 + kRaised);
@@ -80,7 +90,27 @@ void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
 void PubEventDlg::typeFinish() {
   after(kPause, [this] {
     for (ControlButton* answer : answers_) answer->setVisible(true);
+    if (answers_.size() == 1) marked_ = answers_[0];
   });
+}
+
+// By the keys: the first press marks the highest answer, and what is marked can be taken.
+void PubEventDlg::mark(int down) {
+  if (answers_.empty() || !answers_[0]->isVisible()) return;
+  std::vector<ControlButton*> order = answers_;
+  std::ranges::sort(order, std::greater(), &ControlButton::y);
+  const auto at = std::ranges::find(order, marked_) - order.begin();
+  const auto next = marked_ ? std::clamp<std::ptrdiff_t>(at + down, 0, std::ssize(order) - 1) : 0;
+  marked_ = order[size_t(next)];
+  for (ControlButton* answer : order) answer->setScale(answer == marked_ ? kMarked : 1);
+}
+
+void PubEventDlg::press() {
+  if (answers_.empty()) return goOn();
+  if (!marked_)
+    mark(0);
+  else
+    marked_->click();
 }
 
 void PubEventDlg::selBtnHandler(const PubEventOption& option) {

@@ -21,9 +21,12 @@ class PubEventDlg : public PubBaseLayer {
   void selBtnHandler(const PubEventOption& option);
   void choose(const PubEventResult* result);
   void goOn();  // a tap anywhere, where there is nothing to choose
+  void mark(int down);
+  void press();  // by a key
 
   const PubSaying saying_;
   std::vector<ControlButton*> answers_;
+  ControlButton* marked_ = nullptr;
   PubChoice _touchEvent;
 };
 

@@ -11,7 +11,6 @@
 #include "game/player/deeds.h"
 #include "game/player/kongfu.h"
 #include "game/player/pubevents.h"
-#include "game/tavern/pubscene.h"
 #include "game/ui/util/popups.h"
 #include "game/ui/util/toasts.h"
 
@@ -68,7 +67,6 @@ void say(PubSaying saying, PubChoice chosen) {
 
 void finishEvent() {
   closeDialog();
-  if (PubScene* floor = PubScene::running()) floor->setTalking(false);
   freshTaskEventList();
   const Weak<PubHost> npc = std::exchange(current, nullptr);
   if (npc) npc->onEventFinish();
@@ -154,7 +152,6 @@ bool onEventTriggerBegin(Weak<PubHost> npc, int activation) {
 
 void beginEvent(Weak<PubHost> npc, const PubEvent& event) {
   current = npc;
-  if (PubScene* floor = PubScene::running()) floor->setTalking(true);
   npc->onEventBegin();
   doEvent(event);
   DataEye::eventStat("触发酒馆NPC事件：" + std::to_string(npc->npcId()));

@@ -4,7 +4,6 @@
 
 #include "engine/base/random.h"
 #include "engine/widget/widget.h"
-#include "game/battle/control/controllayer.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/switches.h"
@@ -19,6 +18,7 @@
 #include "game/tavern/pubtriggers.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -29,18 +29,13 @@ constexpr double kPace = 2, kSpeed = 1.3;
 constexpr double kIcon = 0.3, kOpens = 0.6, kTalks = 3, kFade = 0.5;
 constexpr float kHears = 220;  // his voice
 constexpr float kSole = 10;    // a touch on his shoes is one, too
-constexpr int kTalkZ = 20, kDialogZ = 20, kHidden = 1;
-constexpr const char* kPanel = "panel";  // hides the controls
+constexpr int kWordsZ = 2000;  // before everybody's head and sign
+constexpr int kDialogZ = 20, kHidden = 1;
 
 const Character& lookOf(const ItemId& model) {
   static const Character none;
   const Character* row = CfgMgr::getCharacter().find(model);
   return row ? *row : none;
-}
-
-ControlLayer* controls() {
-  PubScene* floor = PubScene::running();
-  return floor ? floor->ctrlLayer.get() : nullptr;
 }
 
 }  // namespace
@@ -87,7 +82,7 @@ void PubRoleBase::addLook() {
     if (mActive && !mMoving && animation == stay2_) mDecision->onIdled();
   });
   after(kIcon, [this] {
-    if (getJobLayerName().empty()) return;
+    if (!hasJob()) return;
     auto& plate = add<Sprite>("ui2/pub/job.png");
     icon_ = plate;
     plate.setPosition(0, (mHeight + 30) * scale);
@@ -145,6 +140,7 @@ void PubRoleBase::update(double seconds) {
   setBodyPosition(at);
   setPosition(at);
   setGroundPos(at.y);
+  placeWords();
 }
 
 void PubRoleBase::onContactBegin(Contact&, CollisionBaseEx* other) {
@@ -167,9 +163,7 @@ void PubRoleBase::play(const std::string& animation, bool loop) {
 void PubRoleBase::setRight(bool right) {
   mIsRight = right;
   holder_->setScaleX(right ? -1 : 1);  // all are drawn looking left
-  if (!mTalkNode) return;
-  mTalkNode->setPosition(mWidth / 2 * (right ? 1 : -1), mHeight);
-  mTalkNode->setRight(right);
+  placeWords();
 }
 
 void PubRoleBase::doStay() {
@@ -196,9 +190,9 @@ void PubRoleBase::setActive(bool on) {
 void PubRoleBase::doYap() {
   if (data.yap.empty()) return;
   if (mTalkNode) mTalkNode->removeFromParent();
-  auto& talk = addChild(Node::make<TalkFrame>(data.yap, mIsRight), kTalkZ);
+  auto& talk = parent()->addChild(Node::make<TalkFrame>(data.yap), kWordsZ);
   mTalkNode = talk;
-  talk.setPosition(mWidth / 2 * scale * (mIsRight ? 1 : -1), mHeight * scale);
+  placeWords();
   talk.setCascadeBelow(true);
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
@@ -211,6 +205,12 @@ void PubRoleBase::doYap() {
     audio::playSound("sound/jiuguan/" + data.speak);
 }
 
+void PubRoleBase::placeWords() {
+  if (!mTalkNode) return;
+  mTalkNode->setPosition(position() + Vec2{mWidth / 2 * (mIsRight ? 1 : -1), mHeight} * scale);
+  mTalkNode->setRight(mIsRight);
+}
+
 PubScene* PubRoleBase::floor() const {
   PubScene* running = PubScene::running();
   return running && std::ranges::count(running->npcs(), this) ? running : nullptr;
@@ -220,41 +220,24 @@ PubScene* PubRoleBase::floor() const {
 
 void PubRoleBase::comesNear() {
   isNear_ = true;
-  if (const PubScene* there = floor(); there && !there->isAnybodyBusy())
+  if (PubScene* there = floor(); there && there->isFree())
     PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INAREA);
-  armButton();
 }
 
 void PubRoleBase::goesAway() {
   isNear_ = false;
   mDecision->onChatEnd();
-  ControlLayer* buttons = controls();
-  if (!buttons || getJobLayerName().empty()) return;
-  buttons->hidePubRoleIcon();
-  for (PubRoleBase* other : PubScene::running()->npcs())
-    if (other->isNear_) other->armButton();  // she stood between two
 }
 
-// He may have something new to say.
-void PubRoleBase::onEventFinish() {
-  mDecision->onChatEnd();
-  if (isNear_) armButton();
+bool PubRoleBase::hasToSay() const {
+  return PubEventManager::isEventCanActive(*this, PUB_EVENT_ACTIVE_TYPE_INTOUCH) || hasJob();
 }
 
-void PubRoleBase::armButton() {
-  ControlLayer* buttons = controls();
-  if (!buttons) return;
+void PubRoleBase::speak() {
   if (PubEventManager::isEventCanActive(*this, PUB_EVENT_ACTIVE_TYPE_INTOUCH))
-    buttons->showPubRoleIcon(guarded(*this, [this] {
-      PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INTOUCH);
-      armButton();
-    }));
-  else if (!getJobLayerName().empty())
-    buttons->showPubRoleIcon(guarded(*this, [this] {
-      if (cantouch) doJob();
-    }));
-  else
-    buttons->hidePubRoleIcon();
+    PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INTOUCH);
+  else if (cantouch)
+    doJob();
 }
 
 Node& PubRoleBase::createChatFrame(PubSaying saying, PubChoice chosen) {
@@ -265,6 +248,13 @@ Node& PubRoleBase::createChatFrame(PubSaying saying, PubChoice chosen) {
 }
 
 // --- his job
+
+bool PubRoleBase::hasJob() const {
+  if (id == PUB_ROLE_ID_STORYTELLER) return true;
+  if (id == PUB_ROLE_ID_YUNDUOGIRL) return !GameDataMgr::isAndroidChannelPack();
+  if (id == PUB_ROLE_ID_SINGER) return !switches().CONFIG_GOV_REVIEW;  // whether she can is asked later
+  return !getJobLayerName().empty();
+}
 
 std::string PubRoleBase::getJobLayerName() const {
   const bool isReview = switches().CONFIG_GOV_REVIEW;
@@ -286,17 +276,15 @@ std::string PubRoleBase::getJobLayerName() const {
 
 void PubRoleBase::doJob() {
   if (id == PUB_ROLE_ID_STORYTELLER) return UIUtil::showReader();
-  if (id == PUB_ROLE_ID_YUNDUOGIRL && !GameDataMgr::isAndroidChannelPack()) return UIUtil::showComic();
+  if (id == PUB_ROLE_ID_YUNDUOGIRL && hasJob())  // without a comic she shows her clouds
+    return CfgMgr::getConfig("comic").empty() ? doYap() : UIUtil::showComic();
   if (const std::string layer = getJobLayerName(); !layer.empty()) openPanel(layer);
 }
 
 void PubRoleBase::openPanel(const std::string& layer) {
   doYap();
   cantouch = false;
-  const Weak<ControlLayer> buttons(controls());
-  if (buttons) buttons->hide(kPanel);
-  const auto back = [me = Weak<PubRoleBase>(this), buttons] {
-    if (buttons) buttons->show(kPanel);
+  const auto back = [me = Weak<PubRoleBase>(this)] {
     if (me) me->cantouch = true;
   };
   after(kOpens, [this, layer, back] {
@@ -313,14 +301,19 @@ void PubRoleBase::openPanel(const std::string& layer) {
 // --- the guest from upstairs
 
 void PubRoleGM::doJob() {
-  constexpr const char* kPicker = "floors";
-  Node& scene = *director().running();
-  if (scene.child(kPicker)) return;
-  auto picker = choiceBubble({"第1层", "第2层", "第3层"},
-                             [](size_t i) { PubSceneManager::changeFloorDirect(int(i) + 1); });
-  picker->setName(kPicker);
+  doYap();
+  Node& window = director().running()->addChild(Node::make<Layer>(), kDialogZ);
+  const auto close = [&window] { closeSoftly(window); };
+  dimBelow(window);
+  window.listenTouch({.ended = [close](const Touch&) { close(); }});
+  window.listenBack(close);
+  auto picker = choiceBubble({"第1层", "第2层", "第3层"}, [close](size_t i) {
+    close();
+    PubSceneManager::changeFloorDirect(int(i) + 1);
+  });
+  picker->setName("floors");
   picker->setPosition(kScreen.width / 2, kScreen.height / 2);
-  scene.addChild(std::move(picker), kTalkZ);
+  window.addChild(std::move(picker));
 }
 
 // --- who is there
@@ -330,7 +323,8 @@ New<PubRoleBase> PubNpcBuilder::createPubNpc(const MapPlace& place) {
   if (!row || GameDataMgr::getPubNpcState(row->id) == PUB_NPC_STATE_FORBIDDEN) return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_GM && !PubSceneManager::isLoadGM()) return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_NPC2 && dice().real() > row->showratio) return nullptr;
-  return Node::make<PubRoleBase>(*row, place.pos);
+  return row->showtype == ROLE_TYPE_PUB_GM ? Node::make<PubRoleGM>(*row, place.pos)
+                                           : Node::make<PubRoleBase>(*row, place.pos);
 }
 
 }  // namespace game

@@ -13,7 +13,6 @@
 
 namespace game {
 
-class ControlLayer;
 class PubNpcBaseTrigger;
 class PubScene;
 
@@ -39,13 +38,19 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
 
   // --- his job
   virtual void doJob();
+  virtual bool hasJob() const;               // a sign over his head shows it
   std::string getJobLayerName() const;       // of his panel; empty for none, or when it can't be opened now
   bool isBusy() const { return !cantouch; }  // his panel is open
+
+  // --- the button beside her
+  bool isNear() const { return isNear_; }
+  bool hasToSay() const;  // an event, or his job
+  void speak();
 
   // --- his events
   int npcId() const override { return id; }
   void onEventBegin() override { mDecision->onChatBegin(); }
-  void onEventFinish() override;
+  void onEventFinish() override { mDecision->onChatEnd(); }
   engine::Node& createChatFrame(PubSaying saying, PubChoice chosen) override;
 
   const PubNpc& data;
@@ -60,8 +65,8 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   void addFurniture();
   void comesNear();
   void goesAway();
-  void armButton();  // for an event, or for his panel
   void openPanel(const std::string& layer);
+  void placeWords();
   void play(const std::string& animation, bool loop);
 
   const float mWidth, mHeight, scale;
@@ -75,10 +80,11 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   engine::Weak<TalkFrame> mTalkNode;
 };
 
-// Asks onto which floor she wants. Nobody is made as one; kept for a visit that needs it.
+// The guest from upstairs: asks onto which floor she wants.
 class PubRoleGM : public PubRoleBase {
  public:
   using PubRoleBase::PubRoleBase;
+  bool hasJob() const override { return true; }
   void doJob() override;
 };
 

@@ -22,9 +22,10 @@ constexpr Vec2 kDoor{200, 160};
 constexpr int kFront = 100000, kBack = 1;  // depths of what moves
 constexpr float kBackShare = 0.97f;        // of the camera's way
 constexpr float kLooksFrom = 1000;         // the camera, at first
+constexpr double kFollows = 3;             // and how fast it comes after her
 constexpr double kStep = 0.1, kWalk = 0.3, kGreeting = 0.5, kLight = 1;
 constexpr int kWays[] = {EVENT_TOUCH_LEFT, EVENT_TOUCH_RIGHT, EVENT_TOUCH_UP, EVENT_TOUCH_DOWN};
-constexpr const char *kEvent = "event", *kEntry = "entry";
+constexpr const char* kBusy = "busy";  // hides the controls
 
 // Where she stands after a change of floor, and which way she walks in.
 struct Arrival {
@@ -45,6 +46,7 @@ PubScene::PubScene(int floor) : _part(floor), isFromOutside_(PubSceneManager::la
   director().setInterval(1.0 / 30);
   if (auto map = CfgMgr::getMapInfoByName(mapOf(floor))) setMap(std::move(*map));
   camera_.cameraNode = {kLooksFrom, 0};
+  camera_.steadySpeed = kFollows;
 }
 
 // The floor that she leaves still has the world and the controls while it fades: this one waits for its end.
@@ -101,7 +103,7 @@ void PubScene::addControls() {
   controls.onFlyword = [this] { addFlyWordInputLayer(); };
   controls.onPubScene();
   controls.setShown(ControlLayer::kFlyword, true);
-  controls.hide(kEntry);
+  controls.hide(kBusy);
 }
 
 void PubScene::addThings() {
@@ -148,7 +150,6 @@ void PubScene::beginGame() {
   newBorder();
   isStart_ = true;
   player->setActive(true);
-  ctrlLayer->show(kEntry);
 }
 
 void PubScene::greet() {
@@ -164,6 +165,8 @@ void PubScene::update(double seconds) {
   const Vec2 camera = camera_.cameraNode;
   if (animationBack_) animationBack_->setPosition(-kBackShare * camera.x, -camera.y);
   player->setScale(1 + 0.1f * (kDoor.y - player->getPositionY()) / 400);  // larger when she is nearer
+  giveControls();
+  chooseSpeaker();
 }
 
 std::vector<PubRoleBase*> PubScene::npcs() const {
@@ -173,26 +176,29 @@ std::vector<PubRoleBase*> PubScene::npcs() const {
   return all;
 }
 
-bool PubScene::isAnybodyBusy() const {
-  return std::ranges::any_of(npcs(), [](const PubRoleBase* npc) { return npc->isBusy(); });
+bool PubScene::isFree() {
+  const bool isBusy = std::ranges::any_of(npcs(), [](const PubRoleBase* npc) { return npc->isBusy(); });
+  return !isBusy && topWindow() == this;
 }
 
-void PubScene::setTalking(bool on) {
-  if (!ctrlLayer) return;
-  on ? ctrlLayer->disableMove() : ctrlLayer->enableMove();
-  on ? ctrlLayer->hide(kEvent) : ctrlLayer->show(kEvent);
+void PubScene::giveControls() {
+  if (ctrlLayer) isStart_&& isFree() ? ctrlLayer->show(kBusy) : ctrlLayer->hide(kBusy);
 }
 
-// Meanwhile she stands still: the letters that are typed would lead her out of the door.
-void PubScene::addFlyWordInputLayer() {
-  constexpr const char* kReason = "flyword";
-  const auto back = [controls = ctrlLayer] {
-    if (controls) controls->show(kReason);
+void PubScene::chooseSpeaker() {
+  const auto distance = [this](const PubRoleBase* npc) {
+    return (npc->position() - player->getPosition()).length();
   };
-  ctrlLayer->hide(kReason);
-  if (!Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg",
-                       ScreenArguments().on("closed", back)))
-    back();
+  PubRoleBase* nearest = nullptr;
+  for (PubRoleBase* npc : npcs())
+    if (npc->isNear() && npc->hasToSay() && (!nearest || distance(npc) < distance(nearest))) nearest = npc;
+  if (!ctrlLayer || std::exchange(speaker_, nearest) == nearest) return;
+  if (nearest)
+    ctrlLayer->showPubRoleIcon([nearest] { nearest->speak(); });
+  else
+    ctrlLayer->hidePubRoleIcon();
 }
+
+void PubScene::addFlyWordInputLayer() { Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg"); }
 
 }  // namespace game

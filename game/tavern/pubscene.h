@@ -28,8 +28,7 @@ class PubScene : public FieldScene {
   std::string getMissionName() const override { return "pub"; }
 
   std::vector<PubRoleBase*> npcs() const;  // in the order of the map
-  bool isAnybodyBusy() const;              // a panel is open
-  void setTalking(bool on);                // in an event: she neither walks nor sees her controls
+  bool isFree();                           // no panel, talk or other window is open: she may walk
   void addFlyWordInputLayer();
 
   engine::Weak<ControlLayer> ctrlLayer;
@@ -44,11 +43,14 @@ class PubScene : public FieldScene {
   void enterScreen();
   void beginGame();
   void greet();
+  void giveControls();   // while she is free
+  void chooseSpeaker();  // the button beside her is for the nearest who has something to say
 
   const int _part;
   const bool isFromOutside_;
   bool isBuilt_ = false, isStart_ = false;
   std::vector<engine::Weak<PubRoleBase>> _npcList;
+  PubRoleBase* speaker_ = nullptr;
   engine::Node* animationBack_ = nullptr;
 };
 

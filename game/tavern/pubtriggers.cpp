@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kArea = 30;
 constexpr float kUpArrow = -50, kDownArrow = 30, kArrowWay = 50;
+constexpr float kUpSteps = 40, kDownSteps = 14;  // degrees: the arrow lies along them
 
 bool isHer(const CollisionBaseEx* other) { return other && other == field().role.get(); }
 
@@ -33,9 +34,11 @@ void PubEventPointTrigger::init() {
   setGroundArea(kArea);
   if (id == PUB_TRIGGER_ID_EXIT) return;
   const bool up = id == PUB_TRIGGER_ID_NEXTFLOOR;
-  auto& arrow = add<Sprite>("ui2/pub/arrowbig_enable.png");
+  Node& steps = add<Node>();
+  steps.setX(up ? kUpArrow : kDownArrow);
+  steps.setRotation(up ? -kUpSteps : -kDownSteps);
+  auto& arrow = steps.add<Sprite>("ui2/pub/arrowbig_enable.png");
   arrow.setFlip(!up, false);
-  arrow.setX(up ? kUpArrow : kDownArrow);
   const Action there = moveBy(0.3, {kArrowWay, 0}), back = moveBy(0.3, {-kArrowWay, 0});
   arrow.run(forever(sequence(delay(0.5), there, back, there, back)));
 }

@@ -13,6 +13,7 @@
 #include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 #include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
@@ -82,6 +83,7 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
   });
   sure.setY(20);
   listenBack([&sure] { sure.click(); });
+  UIUtil::goOnByKeys(*this, [&sure] { sure.click(); });
   content_ = &add<Layer>();
   // A tall one makes room for the line that tells what was bought or redeemed.
   const float lower = std::max(0.f, height / 2 - kRoomAbove);

@@ -1,5 +1,7 @@
 #include "game/ui/talkframe.h"
 
+#include <algorithm>
+
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
@@ -8,29 +10,46 @@ namespace game {
 using namespace engine;
 
 TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
-  constexpr float kWidest = 240, kBeside = 20, kAbove = 10, kOverlap = 5;
+  constexpr float kWidest = 240, kBeside = 20, kAbove = 10, kOverlap = 5, kFont = 28;
   auto& tail = add<Sprite>("ui/main/zur-paopao-1.png");
   tail.setAnchor(0, 0);
   tail.setZ(2);
   tail.setVisible(!isexplain);
   mTalkHandler = &tail;
   setRight(right);
-  const float above = tail.height() - kOverlap;
 
-  auto& label = add<Label>(text, 28.f, Label::kTextFont);
+  balloon_ = &add<Node>();
+  balloon_->setY(tail.height() - kOverlap);
+  balloon_->setZ(1);
+  auto& back =
+      balloon_->add<Sprite>(isexplain ? "ui/main/zur-shuzitanchuang.png" : "ui/main/zur-paopao-2.png");
+  auto& label = balloon_->add<Label>(text, kFont, Label::kTextFont);
   label.setMaxWidth(kWidest);
+  if (const int lines = label.lineCount(); lines > 1) {  // of one length, not a full one and a stump
+    label.setMaxWidth(std::min(kWidest, label.naturalSize().width / float(lines) + kFont));
+    if (label.lineCount() > lines) label.setMaxWidth(kWidest);
+  }
   label.setAlign(Align::Left, AlignY::Center);
   label.setColor(isexplain ? Color{} : kInk);
-  label.setPosition(0, label.height() / 2 + kAbove + above);
-  label.setZ(3);
+  label.setPosition(0, label.height() / 2 + kAbove);
 
-  auto& back = add<Sprite>(isexplain ? "ui/main/zur-shuzitanchuang.png" : "ui/main/zur-paopao-2.png");
   back.setSize({label.width() + 2 * kBeside, label.height() + 2 * kAbove});
   back.setAnchor(0.5f, 0);
-  back.setPosition(0, above);
-  back.setZ(1);
+  reach_ = back.width() / 2;
+  onFrame([this](double) { stayInSight(); });
 }
 
 void TalkFrame::setRight(bool right) { mTalkHandler->setScaleX(right ? 1 : -1); }
+
+// The tail stays with the speaker: who is out of the picture takes his words with him.
+void TalkFrame::stayInSight() {
+  constexpr float kMargin = 8, kTail = 40;
+  const Vec2 tip = toWorld({}), side = toWorld({1, 0}) - tip;
+  const float scale = side.length(), reach = reach_ * scale;
+  if (scale == 0) return;
+  const float inside = std::clamp(tip.x, kMargin + reach, kScreen.width - kMargin - reach) - tip.x;
+  const float most = std::max(0.f, reach_ - kTail);
+  balloon_->setX(std::clamp(inside / side.x, -most, most));
+}
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// A short line of text in a balloon whose tail points down to whoever speaks.
+// A short line of text in a balloon whose tail points down to whoever speaks. It is read whole at the
+// picture's edges, too.
 #pragma once
 #include <string_view>
 
@@ -13,7 +14,9 @@ class TalkFrame : public engine::Node {
   void setRight(bool right);  // which way the speaker looks
 
  private:
-  engine::Node* mTalkHandler = nullptr;  // the tail
+  void stayInSight();
+  engine::Node *mTalkHandler = nullptr, *balloon_ = nullptr;  // the tail, and what it hangs on
+  float reach_ = 0;                                           // of the balloon to either side
 };
 
 }  // namespace game

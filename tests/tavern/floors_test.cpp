@@ -192,6 +192,60 @@ TEST_F(FloorsTest, APanelHidesTheControlsAsLongAsItIsOpen) {
   EXPECT_EQ(made, before);
 }
 
+TEST_F(FloorsTest, SheStandsStillUnderWhateverWindowIsOpen) {
+  Player& her = *floor().player;
+  auto& window = floor().add<Node>();
+  window.listenBack([&window] { window.removeFromParent(); });
+  run(0.1);
+  const float x = her.getPositionX();
+  engine::director().key("d", true);
+  run(0.5);
+  EXPECT_EQ(her.getPositionX(), x);
+  floor().onBack();
+  run(0.5);  // the key is still down
+  EXPECT_GT(her.getPositionX(), x + 50);
+  engine::director().key("d", false);
+}
+
+TEST_F(FloorsTest, TheNearestWhoHasSomethingToSayAnswers) {
+  PubRoleBase *waiter = npc(PUB_ROLE_ID_WAITER), *usher = npc(PUB_ROLE_ID_USHER);
+  ASSERT_TRUE(waiter && usher);
+  const auto press = [] {
+    engine::director().key("j", true);
+    engine::director().key("j", false);
+    run(0.1);
+  };
+  press();
+  EXPECT_FALSE(waiter->isBusy());  // he is far away
+  floor().player->putAt(waiter->position() + Vec2{60, 0});
+  run(0.1);
+  usher->setBodyPosition(floor().player->getPosition());  // he strolls past, and has nothing to tell
+  run(0.1);
+  press();
+  EXPECT_TRUE(waiter->isBusy());
+}
+
+TEST_F(FloorsTest, TheGuestFromUpstairsLeadsHerToTheFloorThatSheNames) {
+  for (int visits = 0; visits < 50 && !npc(PUB_ROLE_ID_GM); ++visits) enter();
+  ASSERT_TRUE(npc(PUB_ROLE_ID_GM));
+  npc(PUB_ROLE_ID_GM)->doJob();
+  auto* third = floor().topWindow()->find<engine::CheckBox>("floors/answer_3");
+  ASSERT_TRUE(third);
+  third->click();
+  run(3);
+  EXPECT_EQ(PubSceneManager::floor(), 3);
+}
+
+TEST_F(FloorsTest, TheNovelOpensWhereItWasClosed) {
+  GameDataMgr::record().novelData = {.chapter = 2, .per = 37};
+  for (int evening = 0; evening < 4; ++evening) {
+    Node* novel = Screens::openOn(floor(), 1, "app.layer.ReaderLayer");
+    run(0.5);
+    novel->removeFromParent();
+  }
+  EXPECT_EQ(GameDataMgr::record().novelData.per, 37);
+}
+
 TEST_F(FloorsTest, WhoWasSentAwayIsntThere) {
   ASSERT_TRUE(npc(PUB_ROLE_ID_USHER));
   GameDataMgr::setPubNpcState("10012", PUB_NPC_STATE_FORBIDDEN);

@@ -267,6 +267,7 @@ void ControlLayer::addKeys() {
                   [this](const std::string& key) {
                     keys_.insert(key);
                     keyPressed(key);
+                    if (pubNpcBtn && codeOf(key) == EVENT_TOUCH_ATTACK) pubNpcBtn->click();
                   },
               .released =
                   [this](const std::string& key) {

@@ -48,7 +48,7 @@ void Camera::follow(double seconds) {
   if (role && role->motion.vg0 < kFalling)
     cameraSpeedY += 1;
   else
-    cameraSpeedX = cameraSpeedY = followSpeed;
+    cameraSpeedX = cameraSpeedY = steadySpeed.value_or(followSpeed);
   if (!focusObj) return;
   const Vec2 to = target(*focusObj);
   const auto share = [seconds](double speed) { return float(std::clamp(speed * seconds, 0.0, 1.0)); };

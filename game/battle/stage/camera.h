@@ -1,5 +1,7 @@
 // The camera follows somebody, softly, inside the field; it can be locked to one screen.
 #pragma once
+#include <optional>
+
 #include "engine/base/geometry.h"
 #include "engine/base/owner.h"
 #include "game/battle/world/field.h"
@@ -22,7 +24,8 @@ class Camera {
   engine::Vec2 offset{-500, -380};  // where the one it follows stands
   engine::Rect followRect{0, 0, engine::kScreen.width, engine::kScreen.height};
 
-  static double followSpeed;  // shares of the way a second, in all battles of a run
+  static double followSpeed;          // shares of the way a second, in all battles of a run
+  std::optional<double> steadySpeed;  // where nobody fights, whatever a battle has left
 
  private:
   engine::Vec2 target(const engine::Node& followed) const;

@@ -1,6 +1,7 @@
 #include "game/tavern/corners/pubbxslayer.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/figure/figure.h"
 #include "engine/system/files.h"
@@ -93,7 +94,10 @@ New<Node> PubBXSLayer::column(size_t index) {
 
 void PubBXSLayer::initListView_Character() {
   std::vector<const Character*> people = CfgMgr::getMonsterInfo();
-  std::erase_if(people, [](const Character* one) { return !files().exists(portrait(*one)); });
+  std::set<std::string> known{CfgMgr::getCharacter().find(3)->name};  // she herself, with a bow
+  std::erase_if(people, [&](const Character* one) {
+    return !files().exists(portrait(*one)) || !known.insert(one->name).second;
+  });
   list_->setRows(people.size(), {kPerson, kCell * kRows}, [people](size_t index) {
     constexpr float kHigh = 200;
     const Character& person = *people[index];

@@ -110,7 +110,8 @@ void ReaderLayer::setNovelContent(int per) {
 int ReaderLayer::percent() {
   const float way = text_->innerSize().height - text_->height();
   if (way < 1) return 100;
-  return int(std::clamp(100 * (1 + text_->innerPosition().y / way), 0.f, 100.f));
+  constexpr float kRounding = 0.01f;  // the place that it was opened at is still the same one
+  return int(std::clamp(100 * (1 + text_->innerPosition().y / way) + kRounding, 0.f, 100.f));
 }
 
 void ReaderLayer::goToChapter(int chapter, int per) {

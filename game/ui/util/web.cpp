@@ -57,9 +57,9 @@ void showComic() {
 }
 
 void showReader() {
-  const bool isBuiltIn = GameDataMgr::isAndroidChannelPack();
-  if (!isBuiltIn && !checkNetwork()) return;
-  if (isBuiltIn || CfgMgr::getConfig("reader").empty()) return openOnTop("app.layer.ReaderLayer");
+  const bool isBuiltIn = GameDataMgr::isAndroidChannelPack() || CfgMgr::getConfig("reader").empty();
+  if (isBuiltIn) return openOnTop("app.layer.ReaderLayer");
+  if (!checkNetwork()) return;
   openPage("reader");
   DataEye::eventStat("进入小说界面");
   did(Deed::NovelRead);
