@@ -23,6 +23,7 @@ constexpr float kMarked = 1.08f;  // its size
 constexpr float kWidest = 0.75f * kScreen.width;
 constexpr float kSpeakerRise = 0.7f;  // of the scroll's height
 constexpr float kSpeakerEnds = 1250;  // behind its rod
+constexpr float kBlown = 380;         // so wide is who has a scarf: it blows out of the picture
 constexpr float kRaised = 15;         // its middle lies higher than the picture's
 
 // The first of two or four answers is the lowest one, of three the highest.
@@ -49,7 +50,8 @@ void PubEventDlg::init() {
   auto& speaker = add<Sprite>("npc/" + saying_.npcModelId + ".png");
   speaker.setAnchor(1, 0);
   auto& scroll = add<Sprite>("ui2/pub/qa_bg.png");
-  speaker.setPosition(kSpeakerEnds, kSpeakerRise * scroll.height());
+  const float right = speaker.width() > kBlown ? kScreen.width : kSpeakerEnds;
+  speaker.setPosition(right, kSpeakerRise * scroll.height());
   scroll.setPosition(kScreen.width / 2, scroll.height() / 2 - kSunk);
   auto& icon = scroll.add<Sprite>("ui2/pub/event_icon_1.png");
   icon.setPosition(85, scroll.height() / 2 + kRaised);

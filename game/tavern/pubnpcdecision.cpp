@@ -39,7 +39,7 @@ void PubNpcDecision::start() {
 
 void PubNpcDecision::speakNowAndThen() {
   mTarget.after(double(between(kSilence)), [this] {
-    mTarget.doYap();
+    if (!mTarget.hearsAnother()) mTarget.doYap();
     speakNowAndThen();
   });
 }

@@ -205,6 +205,14 @@ void PubRoleBase::doYap() {
     audio::playSound("sound/jiuguan/" + data.speak);
 }
 
+bool PubRoleBase::hearsAnother() const {
+  constexpr float kBeside = 320;
+  const PubScene* there = floor();
+  return there && std::ranges::any_of(there->npcs(), [this](const PubRoleBase* other) {
+           return other != this && other->mTalkNode && std::abs(other->x() - x()) < kBeside;
+         });
+}
+
 void PubRoleBase::placeWords() {
   if (!mTalkNode) return;
   mTalkNode->setPosition(position() + Vec2{mWidth / 2 * (mIsRight ? 1 : -1), mHeight} * scale);
@@ -291,6 +299,7 @@ void PubRoleBase::openPanel(const std::string& layer) {
     PubScene* there = floor();
     Node* panel = there ? Screens::openOn(*there, depth::kUILayer, layer) : nullptr;
     if (!panel) return back();
+    if (mTalkNode) mTalkNode->removeFromParent();  // nobody reads it behind the panel
     if (auto* scroll = dynamic_cast<PubBaseLayer*>(panel))
       scroll->setExitCallBack(back);
     else

@@ -32,8 +32,9 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   void setRight(bool right);
   void doStay();
   void doRun(bool right);
-  void doStayAnimation2();  // once; then his will is told
-  void doYap();             // his line, and his voice when she is near
+  void doStayAnimation2();    // once; then his will is told
+  void doYap();               // his line, and his voice when she is near
+  bool hearsAnother() const;  // whose words hang where his would
   void setActive(bool on);
 
   // --- his job

@@ -194,7 +194,7 @@ void PubScene::chooseSpeaker() {
     if (npc->isNear() && npc->hasToSay() && (!nearest || distance(npc) < distance(nearest))) nearest = npc;
   if (!ctrlLayer || std::exchange(speaker_, nearest) == nearest) return;
   if (nearest)
-    ctrlLayer->showPubRoleIcon([nearest] { nearest->speak(); });
+    ctrlLayer->showPubRoleIcon([nearest] { AudioUtil::press([nearest] { nearest->speak(); }); });
   else
     ctrlLayer->hidePubRoleIcon();
 }

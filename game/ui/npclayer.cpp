@@ -9,6 +9,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
 #include "game/player/enemies.h"
+#include "game/ui/outfit.h"
 #include "game/ui/typefont.h"
 
 namespace game {
@@ -61,11 +62,12 @@ struct NPCLayer::Person {
     name->setPosition(plate->width() / 2, plate->height() / 2);
   }
 
-  // With the face that goes with the words, where there is one.
+  // With the face that goes with the words, where there is one; she speaks in what she wears.
   void dress(const DialogueLine& line) {
     const std::string plain = "npc/" + line.body + ".png",
                       moved = "npc/" + line.body + "-" + line.face + ".png";
-    portrait->setPicture(files().exists(moved) ? moved : plain);
+    const std::string& picture = files().exists(moved) ? moved : plain;
+    portrait->setPicture(line.body == kHeroine ? Outfit().picture(picture) : picture);
     if (line.body == std::exchange(body, line.body)) return;
     portrait->setScale(isLeft ? -kSpeaks : kSpeaks, kSpeaks);
     ring->setColor(colorOf(line.body));

@@ -1,6 +1,7 @@
 #include "game/ui/outfit.h"
 
 #include "engine/draw/sprite.h"
+#include "engine/system/files.h"
 #include "game/core/nodeeffects.h"
 #include "game/player/clothes.h"
 #include "game/player/looks.h"
@@ -47,6 +48,11 @@ void Outfit::showJianqi(Figure& body) const {
   glow.setScale(1.2f);
   glow.setBlend(Blend::Additive);
   glow.run(forever(ResourceMgr::getAnimateFormat("jianqi_ice_%02d.png", 0, 11, 0.07)));
+}
+
+std::string Outfit::picture(const std::string& file) const {
+  const std::string worn = files.clothes.substr(0, files.clothes.rfind('.')) + "/" + file;
+  return engine::files().exists(worn) ? worn : file;
 }
 
 void moveJianqi(Figure& body) {

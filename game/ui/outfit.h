@@ -17,6 +17,9 @@ struct Outfit {
   void putOn(engine::Figure& body) const;       // which has this outfit's skeleton
   void colourInk(engine::Figure& ink) const;    // that the weapon leaves
   void showJianqi(engine::Figure& body) const;  // the glow of the one blade that has one, or none
+
+  // A picture of her, such as "icons/role.png" or a portrait for talks, in these clothes.
+  std::string picture(const std::string& file) const;
 };
 void moveJianqi(engine::Figure& body);  // takes the glow away
 
