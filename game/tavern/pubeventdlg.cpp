@@ -68,9 +68,9 @@ void PubEventDlg::init() {
   text.label().setAlign(Align::Left, AlignY::Center);
   text.setPosition(scroll.width() / 2, scroll.height() / 2 + kRaised);
 
-  if (const PubEventOptions* row = CfgMgr::getPubEventDescInfo().find(saying_.id))
-    for (size_t i = 0; i < row->options.size(); ++i)
-      addAnswer(row->options[i], answerAt(i, row->options.size()));
+  const PubEventOptions* row = CfgMgr::getPubEventDescInfo().find(saying_.id);
+  const std::vector<PubEventOption>& options = row ? row->options : saying_.answers;
+  for (size_t i = 0; i < options.size(); ++i) addAnswer(options[i], answerAt(i, options.size()));
   setY(kBelow);
   run(ease(Ease::SineInOut, engine::moveTo(kSlide, {0, 0})));
 }

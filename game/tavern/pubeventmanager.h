@@ -9,6 +9,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/node.h"
 #include "game/core/tables/tavern.h"
@@ -19,7 +20,8 @@ namespace game {
 struct PubSaying {
   std::string id;  // of the event whose answers are shown; "0" has none
   std::string content;
-  std::string npcModelId = {};  // who speaks
+  std::string npcModelId = {};               // who speaks
+  std::vector<PubEventOption> answers = {};  // others than the event's
 };
 using PubChoice = std::function<void(const PubEventResult* result)>;  // or none
 

@@ -11,14 +11,12 @@
 #include "game/core/tables/fighters.h"
 #include "game/player/kongfu.h"
 #include "game/player/session.h"
-#include "game/tavern/corners/pubchoices.h"
 #include "game/tavern/pubeventdlg.h"
 #include "game/tavern/pubscene.h"
 #include "game/tavern/pubscenemanager.h"
 #include "game/tavern/pubtriggers.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
-#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -310,19 +308,21 @@ void PubRoleBase::openPanel(const std::string& layer) {
 // --- the guest from upstairs
 
 void PubRoleGM::doJob() {
-  doYap();
-  Node& window = director().running()->addChild(Node::make<Layer>(), kDialogZ);
-  const auto close = [&window] { closeSoftly(window); };
-  dimBelow(window);
-  window.listenTouch({.ended = [close](const Touch&) { close(); }});
-  window.listenBack(close);
-  auto picker = choiceBubble({"第1层", "第2层", "第3层"}, [close](size_t i) {
-    close();
-    PubSceneManager::changeFloorDirect(int(i) + 1);
-  });
-  picker->setName("floors");
-  picker->setPosition(kScreen.width / 2, kScreen.height / 2);
-  window.addChild(std::move(picker));
+  constexpr const char* kQuestion = "floors";
+  if (director().running()->child(kQuestion)) return;
+  PubSaying question{.id = "0", .content = data.yap};
+  for (const char* floor : {"1", "2", "3"}) {
+    PubEventOption& answer = question.answers.emplace_back();
+    answer.id = floor;
+    answer.select_content = "第" + answer.id + "层";
+  }
+  onEventBegin();
+  createChatFrame(question, [this](const PubEventResult* chosen) {
+    const int64_t floor = Value(chosen->id).integer();
+    director().running()->child(kQuestion)->removeFromParent();
+    onEventFinish();
+    PubSceneManager::changeFloorDirect(int(floor));
+  }).setName(kQuestion);
 }
 
 // --- who is there

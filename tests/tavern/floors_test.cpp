@@ -229,7 +229,8 @@ TEST_F(FloorsTest, TheGuestFromUpstairsLeadsHerToTheFloorThatSheNames) {
   for (int visits = 0; visits < 50 && !npc(PUB_ROLE_ID_GM); ++visits) enter();
   ASSERT_TRUE(npc(PUB_ROLE_ID_GM));
   npc(PUB_ROLE_ID_GM)->doJob();
-  auto* third = floor().topWindow()->find<engine::CheckBox>("floors/answer_3");
+  run(3);
+  auto* third = floor().find<ControlButton>("floors/answer3");
   ASSERT_TRUE(third);
   third->click();
   run(3);

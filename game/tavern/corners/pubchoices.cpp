@@ -117,7 +117,6 @@ New<Panel> choiceBubble(const std::vector<std::string>& choices, std::function<v
       chosen(i);
     });
     UIUtil::write(box, choices[i], {box.width() + 20, box.height() / 2}, 24, kInk, 0);
-    box.setSize({bubble.width() - 2 * box.x(), box.height()});  // its words answer, too
   }
   return made;
 }
