@@ -64,12 +64,13 @@ std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, fl
   for (size_t first = 0;;) {
     const size_t end = std::find(text.begin() + first, text.end(), U'\n') - text.begin();
     std::vector<TextLine> part = fill(text, first, end, font, spacing, limit);
-    // No letter stands alone on a last line: the lines share the text evenly instead.
+    // No letter stands alone on a last line: two lines share the text evenly instead, more give a little.
     if (part.size() > 1 && part.size() <= kFew && isLonely(text, part.back()))
       for (float narrower = limit - font.size(); narrower > 0; narrower -= font.size()) {
         std::vector<TextLine> even = fill(text, first, end, font, spacing, narrower);
         if (even.size() > part.size()) break;
         part = std::move(even);
+        if (part.size() > 2 && !isLonely(text, part.back())) break;
       }
     lines.insert(lines.end(), part.begin(), part.end());
     if (end == text.size()) return lines;
