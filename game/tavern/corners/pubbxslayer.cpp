@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/draw/clip.h"
 #include "engine/figure/figure.h"
 #include "engine/system/files.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -99,7 +100,8 @@ void PubBXSLayer::initListView_Character() {
     return !files().exists(portrait(*one)) || !known.insert(one->name).second;
   });
   list_->setRows(people.size(), {kPerson, kCell * kRows}, [people](size_t index) {
-    constexpr float kHigh = 200;
+    constexpr float kInside = 374, kFoot = 96;  // the frame
+    constexpr float kHigh = 330, kSunk = -90;   // he stands behind the clouds
     const Character& person = *people[index];
     auto card = Node::make<Node>();
     card->setSize({kPerson, kCell * kRows});
@@ -111,9 +113,12 @@ void PubBXSLayer::initListView_Character() {
     const Vec2 middle{kPerson / 2 + 14, 157};
     put("ui/corners/leaf.png", middle);
     put("ui/corners/picture-back.png", middle + Vec2{6, 0});
-    Sprite& who = put(portrait(person), middle + Vec2{-12, -56});
-    who.setAnchor(0.5f, 0);
-    who.setScale(kHigh / std::max(who.height(), 1.f));
+    auto& frame = card->add<ClipRect>();  // whatever capes and feathers do
+    frame.setPosition(middle + Vec2{6 - kInside / 2, -kFoot});
+    frame.setSize({kInside, card->height() - frame.y() - 6});
+    auto& who = frame.add<Figure>(person.spine, kHigh / float(person.height));
+    who.setPosition(kInside / 2 - 10, kSunk);
+    who.setAnimation(person.anistay, true);
     put("ui/corners/picture-front.png", middle + Vec2{6, 0});
     UIUtil::write(*card, person.name, {kPerson / 2, 28}, 30, kInk);
     return card;
