@@ -267,7 +267,6 @@ void ControlLayer::addKeys() {
                   [this](const std::string& key) {
                     keys_.insert(key);
                     keyPressed(key);
-                    if (pubNpcBtn && codeOf(key) == EVENT_TOUCH_ATTACK) pubNpcBtn->click();
                   },
               .released =
                   [this](const std::string& key) {
@@ -421,6 +420,9 @@ void ControlLayer::onPubScene() {
   auto& speak = add<ControlButton>(
       ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
   speak.setName("btn_speak");
+  speak.listenKeys({.pressed = [&speak](const std::string& key) {
+    if (codeOf(key) == EVENT_TOUCH_ATTACK) speak.click();
+  }});
   place(speak, kAttackAt, kDownRight, false);
   pubNpcBtn = speak;
   hidePubRoleIcon();
