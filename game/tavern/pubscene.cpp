@@ -181,8 +181,11 @@ bool PubScene::isFree() {
   return !isBusy && topWindow() == this;
 }
 
+// Under an open window the keys would lead her out of the door.
 void PubScene::giveControls() {
-  if (ctrlLayer) isStart_&& isFree() ? ctrlLayer->show(kBusy) : ctrlLayer->hide(kBusy);
+  if (!ctrlLayer) return;
+  const bool mayWalk = isStart_ && isFree();
+  mayWalk ? ctrlLayer->show(kBusy) : ctrlLayer->hide(kBusy);
 }
 
 void PubScene::chooseSpeaker() {
