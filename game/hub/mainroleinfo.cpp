@@ -10,6 +10,7 @@
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/outfit.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/motion.h"
@@ -73,6 +74,7 @@ void MainRoleInfo::updateUI() {
   const double needed = PlayerDataManager::getLvlExp(level);
   ring_->setProgress(needed > 0 ? float(double(PlayerDataManager::getPlayerExp()) / needed * 100) : 0);
   txt_level->setText(std::to_string(level));
+  UIUtil::bindWidget<Sprite>(*layout_, "icon_zhujue").setPicture(Outfit().picture("icons/role.png"));
   widenSeal();
   showFreeStamina();
 }

@@ -24,15 +24,14 @@ void goShopping(int page) {
 }
 
 // Very much money is written smaller, so that it doesn't run into its coin.
-void writeSum(Text& text, int64_t sum, bool atOnce) {
-  constexpr float kDigits = 9;
-  text.setScale(std::min(1.f, kDigits / float(std::to_string(sum).size())));
+void writeSum(Text& text, int64_t sum, float digits, bool atOnce) {
+  text.setScale(std::min(1.f, digits / float(std::to_string(sum).size())));
   atOnce ? text.setText(std::to_string(sum)) : UIUtil::rollLabel(&text.label(), sum);
 }
 
 }  // namespace
 
-MoneyInfo::MoneyInfo(std::string_view file) {
+MoneyInfo::MoneyInfo(std::string_view file, float digits) : digits_(digits) {
   layout_ = &addChild(CsbLoader::createNode(file));
   setSize(layout_->size());
   setAnchor(0.5f, 0.5f);
@@ -44,19 +43,19 @@ MoneyInfo::MoneyInfo(std::string_view file) {
 }
 
 void MoneyInfo::onEnter() {
-  writeSum(*coinNum_, GameDataMgr::getCoin(), true);
-  writeSum(*moneyNum_, GameDataMgr::getMoney(), true);
+  writeSum(*coinNum_, GameDataMgr::getCoin(), digits_, true);
+  writeSum(*moneyNum_, GameDataMgr::getMoney(), digits_, true);
 }
 
 void MoneyInfo::setCoinNum(bool dotroll) {
   const int64_t coin = GameDataMgr::getCoin();
-  writeSum(*coinNum_, coin, dotroll);
+  writeSum(*coinNum_, coin, digits_, dotroll);
   if (countsForAchievements()) reached(Feat::Copper, coin);
 }
 
 void MoneyInfo::setMoneyNum(bool dotroll) {
   const int64_t money = GameDataMgr::getMoney();
-  writeSum(*moneyNum_, money, dotroll);
+  writeSum(*moneyNum_, money, digits_, dotroll);
   if (countsForAchievements()) reached(Feat::Money, money);
 }
 
@@ -65,7 +64,7 @@ void MoneyInfo::updateCoinAndMoney(bool dotroll) {
   setCoinNum(dotroll);
 }
 
-MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb") {
+MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb", 7.5f) {
   setAnchor(0, 0.5f);
   toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] { isShow ? hide() : show(); });
 }

@@ -16,11 +16,13 @@ class MoneyInfo : public engine::Node {
   void onEnter() override;
 
  protected:
-  explicit MoneyInfo(std::string_view file);
+  // Sums of more digits are written smaller.
+  explicit MoneyInfo(std::string_view file, float digits = 9);
   virtual bool countsForAchievements() const { return true; }
   engine::Node* layout_ = nullptr;
 
  private:
+  const float digits_;
   engine::Text *coinNum_ = nullptr, *moneyNum_ = nullptr;
 };
 

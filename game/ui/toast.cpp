@@ -7,7 +7,8 @@
 namespace game {
 using namespace engine;
 namespace {
-constexpr float kMargin = 75;  // the band thins out at both ends
+constexpr float kMargin = 100;  // the band thins out at both ends
+constexpr float kLeast = 440;   // hides the title of a dialog, on which it often falls
 constexpr double kFade = 0.5;
 }  // namespace
 
@@ -18,7 +19,7 @@ Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double
   textLabel_->setMaxWidth(900);
   textLabel_->setAlign(Align::Center);
   const Size size = textLabel_->size();
-  band_->setSize({std::max(340.f, size.width + 2 * kMargin), size.height + 28});
+  band_->setSize({std::max(kLeast, size.width + 2 * kMargin), size.height + 46});
   for (Node* part : children()) part->setOpacity(0);
 }
 

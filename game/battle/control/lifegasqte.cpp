@@ -11,6 +11,7 @@
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/roundicon.h"
 
@@ -125,8 +126,9 @@ void LifeGasQTE::showPortrait() {
     streak.setScale(between(150, 300) / 100, 0.12f);
     streak.run(moveBy(1.5, {kScreen.width, 0}));
   }
+  const std::string picture = Outfit().picture(look_.portrait);
   const auto portrait = [&](double arrives, double opacity) -> Sprite& {
-    Sprite& she = enter.add<Sprite>(look_.portrait);
+    Sprite& she = enter.add<Sprite>(picture);
     she.setPosition(kScreen.width + 300, kMiddle.y);
     she.setOpacity(opacity);
     she.run(sequence(ease(Ease::Out, engine::moveTo(arrives, kMiddle + Vec2{100, 0})), delay(1 - arrives),
@@ -135,7 +137,7 @@ void LifeGasQTE::showPortrait() {
   };
   for (int i = 1; i <= 4; ++i) portrait(0.75 - 0.05 * i, 51 * i);
   portrait(0.5, 255);
-  Sprite& shout = enter.add<Sprite>(look_.portrait);
+  Sprite& shout = enter.add<Sprite>(picture);
   shout.setPosition(kMiddle + Vec2{100, 60});
   shout.setOpacity(0);
   shout.run(sequence(delay(0.75), fadeTo(0, 200), together(scaleTo(0.3, 3), fadeOut(0.3))));

@@ -8,11 +8,14 @@
 #include "game/core/notification.h"
 #include "game/player/playerlevel.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/outfit.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
 using namespace engine;
 namespace {
+
+constexpr float kSeal = 32;
 
 double percent(double part, double whole) { return whole > 0 ? part / whole * 100 : 0; }
 std::string number(double value) { return std::to_string(int64_t(value)); }
@@ -33,6 +36,7 @@ void RoleInfo::init() {
   txt_hp = &UIUtil::bindWidget<Text>(root, "txt_hp");
   txt_mp = &UIUtil::bindWidget<Text>(root, "txt_mp");
   txt_level = &UIUtil::bindWidget<Text>(root, "txt_level");
+  seal_ = &UIUtil::bindWidget(root, "plate_level");
   ring_ = &UIUtil::bindWidget(root, "heroinfo_5").add<ProgressSprite>("#hud-exp.png");
   ring_->setRotation(225);  // begins at the level's seal
   Notification::addListener(*this, "UPDATE_ROLEINFO_UI", [this](const Value&) { updateUI(); });
@@ -40,9 +44,11 @@ void RoleInfo::init() {
 }
 
 void RoleInfo::updateUI() {
+  portrait_->setPicture(Outfit().picture("icons/role.png"));
   if (const CharacterBase* role = globalRole()) initHP = role->getMaxLife(), initMP = role->getMaxMP();
   const int level = PlayerDataManager::getPlayerLvl();
   txt_level->setText(std::to_string(level));
+  seal_->setSize({std::max(kSeal, txt_level->width() + 22), kSeal});  // three digits need a wider one
   ring_->setProgress(
       float(percent(double(PlayerDataManager::getPlayerExp()), PlayerDataManager::getLvlExp(level))));
   show();

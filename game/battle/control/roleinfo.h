@@ -21,6 +21,7 @@ class RoleInfo : public engine::Node {
   engine::Sprite* portrait_ = nullptr;
   engine::LoadingBar *bar_hp = nullptr, *bar_mp = nullptr;
   engine::Text *txt_hp = nullptr, *txt_mp = nullptr, *txt_level = nullptr;
+  engine::Node* seal_ = nullptr;  // behind the level
   engine::ProgressSprite* ring_ = nullptr;
 };
 

@@ -120,7 +120,7 @@ void OverLayer::showPicture() {
 
   Node& place = part("role_node");
   place.after(0.5, [&place] {
-    RoleFigure& she = UIUtil::showRole(place, {}, true, false, 2.02f);
+    RoleFigure& she = UIUtil::showRole(place, {}, true, false, 1.9f);
     she.playAnimation("triumph", false);
     she.after(1.0, [&she] { she.body().setTimeScale(0); });  // and stays so
   });
@@ -150,14 +150,6 @@ void OverLayer::showConditions(double seconds, double lifeLost) {
     label.setX(26);
     label.setColor(lines[i].holds ? kInk : kGrey);
     appear(line, 1.1 + 0.2 * i);
-    if (!lines[i].holds) continue;
-    Sprite& tag = line.add<Sprite>("#seal-blank.png");
-    tag.setScale(28 / std::max(tag.height(), 1.f));
-    tag.setX(26 + label.width() + 24);
-    Label& done = line.add<Label>("成", 17.f);
-    done.setAnchor(0.5f, 0.5f);
-    done.setX(tag.x());
-    done.setColor(kCream);
   }
 }
 

@@ -18,7 +18,7 @@ constexpr Vec2 kChest{640, 130};
 
 TreasureResultLayer::TreasureResultLayer(const ScreenArguments& arguments)
     : arguments_(arguments), page_(addChild(CsbLoader::createNode("ui2/xbwb_dlg.csb"))) {
-  addChild(Node::make<ColorLayer>(Color{0, 0, 0, 100}), -1);
+  addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 100), -1);
   AudioUtil::playSoundList({std::string(AudioUtil::UIEffect.at("openLayer"))});
   for (const char* name : {"lvlup_5", "lvlup_6", "lvlup_7", "lvlup_8"}) {
     Node& part = UIUtil::bindWidget(page_, name);

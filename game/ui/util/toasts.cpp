@@ -20,9 +20,13 @@ namespace {
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
 constexpr float kToastStep = 70;
 
+struct Shown {
+  Weak<Toast> toast;
+  Vec2 place;  // where it came up
+};
 struct State {
-  std::vector<Weak<Toast>> toasts;  // that can be seen, the newest last
-  std::set<int64_t> achievements;   // that wait to be announced
+  std::vector<Shown> toasts;       // that can be seen, the newest last
+  std::set<int64_t> achievements;  // that wait to be announced
 };
 State& state() {
   static State state;
@@ -47,13 +51,14 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   Scene* scene = director().running();
   if (!scene || message.empty()) return;
   auto& toasts = state().toasts;
-  std::erase_if(toasts, [](const Weak<Toast>& t) { return !t; });
-  if (!toasts.empty() && toasts.back()->getString() == message) return;
+  std::erase_if(toasts, [](const Shown& shown) { return !shown.toast; });
+  if (!toasts.empty() && toasts.back().toast->getString() == message) return;
   const Vec2 place = at.value_or(kToastPlace);
-  for (const Weak<Toast>& older : toasts) older->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
+  for (const Shown& older : toasts)
+    if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
   auto made = Node::make<Toast>(message, std::move(onExit), duration);
   made->setPosition(place);
-  toasts.push_back(scene->addChild(std::move(made), depth::kToast));
+  toasts.push_back({scene->addChild(std::move(made), depth::kToast), place});
   if (sound && !GameDataMgr::record().asset.empty()) audio::playSound(AudioUtil::soundEffect(19));
 }
 

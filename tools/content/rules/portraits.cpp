@@ -1,10 +1,13 @@
 // Everyone in tables/character.json has a portrait, npc/ID.png, for talks, and a head, icons/ID.png: the
 // fighter's own parts drawn large, standing as the fighter stands. rigs/portraits.json names more of them; a
-// "figure" is all of him with his weapon, in any of his movements, and a portrait can have another face:
+// "figure" is all of him with his weapon, in any of his movements, and a portrait can have another face.
+// Those "dressed" exist in each of the player's clothes, too, in a folder beside the clothes' atlas
+// (hero/yifu/baiyi/icons/role.png):
 //
 //   {"more": {"11000": "0"},
 //    "files": {"npc/11000-2.png": ["portrait", "0", "head-shout"],
-//              "icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]}}
+//              "icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]},
+//    "dressed": ["icons/role.png"]}
 #include <cmath>
 #include <map>
 #include <set>
@@ -21,6 +24,8 @@ namespace {
 constexpr const char* castFile = "rigs/fighters.json";
 constexpr const char* bodyFile = "rigs/body.json";
 constexpr const char* moreFile = "rigs/portraits.json";
+constexpr const char* wardrobe = "hero/yifu/";
+const std::string firstClothes = std::string(wardrobe) + "yifu1";
 constexpr double large = 2;      // pixels for one of the parts' units
 constexpr int reach = 240;       // behind the neck
 constexpr int faceHeight = 365;  // of the face's middle above the portrait's lower edge
@@ -46,7 +51,7 @@ class Portraits {
     for (const auto& [id, like] : more["more"].entries())
       if (!people.has(id)) people.set(id, people[like.text()]);
 
-    std::map<std::string, std::vector<std::pair<std::string, std::string>>> files;  // by skeleton: file, kind
+    std::map<std::string, Files> files;  // by skeleton
     for (const auto& [id, row] : people.entries()) {
       files[row["spine"].text()].emplace_back("npc/" + id + ".png", "portrait");
       files[row["spine"].text()].emplace_back("icons/" + id + ".png", "head");
@@ -54,22 +59,35 @@ class Portraits {
     for (const auto& [file, what] : more["files"].entries())
       files[people[what.at(1).text()]["spine"].text()].emplace_back(
           file, what.size() > 2 ? what.at(2).text() : what.at(0).text());
-    for (const auto& [skeleton, wanted] : files) portrait(skeleton, wanted);
+    const std::vector<std::string> dressed = rig::texts(more["dressed"]);
+    for (const auto& [skeleton, wanted] : files) {
+      portrait(skeleton, wanted, firstClothes);
+      for (const auto& [clothes, _] : cast_["wear"].entries()) {
+        if (!clothes.starts_with(wardrobe) || clothes == firstClothes) continue;
+        Files worn;
+        for (const auto& [file, kind] : wanted)
+          if (std::find(dressed.begin(), dressed.end(), file) != dressed.end())
+            worn.emplace_back(clothes + "/" + file, kind);
+        if (!worn.empty()) portrait(skeleton, worn, clothes);
+      }
+    }
   }
 
  private:
+  using Files = std::vector<std::pair<std::string, std::string>>;  // file, kind
+
   struct Part {
     std::string name;
     size_t drawing;  // number among the needs
     std::array<double, 2> pivot;
   };
 
-  // A hero's parts come from three atlases; the first clothes and the first weapon of the school will do.
-  std::vector<Value> outfits(const std::string& skeleton) const {
+  // A hero's parts come from three atlases; the first weapon of the school will do.
+  std::vector<Value> outfits(const std::string& skeleton, const std::string& clothes) const {
     if (const Value& figure = cast_["figures"][skeleton]; !figure.isNone()) return {figure};
     const std::string school = skeleton.substr(0, skeleton.rfind('/') + 1);
     std::vector<Value> worn;
-    for (const std::string& wear : {school + "hero", std::string("hero/yifu/yifu1"), school + "wuqi"})
+    for (const std::string& wear : {school + "hero", clothes, school + "wuqi"})
       if (cast_["wear"].has(wear)) worn.push_back(cast_["wear"][wear]);
     return worn;
   }
@@ -85,10 +103,10 @@ class Portraits {
     return known->second;
   }
 
-  void portrait(const std::string& skeleton, const std::vector<std::pair<std::string, std::string>>& files) {
+  void portrait(const std::string& skeleton, const Files& files, const std::string& clothes) {
     const Value& entry = cast_[cast_["figures"].has(skeleton) ? "figures" : "heroes"][skeleton];
     if (entry.isNone()) return;  // the tables' check tells of it
-    Step step{.name = "portrait of " + skeleton, .sources = {bodyFile}, .make = {}};
+    Step step{.name = "portrait of " + skeleton + " in " + clothes, .sources = {bodyFile}, .make = {}};
     std::vector<std::string> books;
     for (const std::string& book : rig::texts(entry["moves"]))
       books.push_back("rigs/moves/" + book + ".json");
@@ -100,7 +118,7 @@ class Portraits {
     const auto need = [&](const std::string& picture) {
       const std::string part = rig::cutFrom(cuts_, picture);
       if (part.empty() || !seen.insert(part).second) return;
-      for (const Value& outfit : outfits(skeleton)) {
+      for (const Value& outfit : outfits(skeleton, clothes)) {
         const std::vector<std::string> own = rig::texts(outfit["parts"]);
         if (!own.empty() && cast_["wear"].size() && !cast_["figures"].has(skeleton) &&
             std::find(own.begin(), own.end(), part) == own.end())
