@@ -94,6 +94,7 @@ void InviteDlg::updateUI(const Invites::Info& info) {
 // --- friends
 
 void InviteDlg::createListView(const std::vector<Invites::Friend>& friends) {
+  UIUtil::bindWidget(*contentnode, "waiting").setVisible(friends.empty());
   if (list_) list_->removeFromParent();
   auto made = Node::make<ListView>();
   made->setName("list");
