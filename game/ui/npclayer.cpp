@@ -148,6 +148,7 @@ void NPCLayer::opened() {
                                                    .color = kInk,
                                                    .dimensions = kBox});
   text_->setPosition(kText);
+  text_->setZ(1);  // the pen hides nothing that it wrote
   prompt_ = &band_->add<Sprite>("npc/next.png");
   prompt_->setPosition(kScreen.width - 120, 40);
   prompt_->run(forever(sequence(fadeOut(1), fadeIn(1))));

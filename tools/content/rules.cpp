@@ -28,7 +28,7 @@ const std::vector<Rule>& rules() {
       {"particles", 1, planParticles},  //
       {"rigs", 7, planRigs},            //
       {"sounds", 4, planSounds},        //
-      {"portraits", 3, planPortraits},  //
+      {"portraits", 4, planPortraits},  //
       {"effects", 4, planEffects},      //
       {"props", 5, planProps},
   };

@@ -22,7 +22,7 @@ namespace {
 constexpr double kIntro = 1.75, kFirstStrike = 1, kEachStrike = 0.5, kVolley = 0.1, kEnd = 0.5;
 constexpr Vec2 kMiddle{640, 360}, kSun{648, 424}, kFloor{640, 76}, kPrompt{640, 420};
 constexpr Vec2 kHeroine{190, -190}, kName{338, 645};
-constexpr float kLarge = 3.1f, kWord = 78, kWordGap = 85;
+constexpr float kLarge = 3.1f, kPortrait = 1.4f, kWord = 78, kWordGap = 85;
 constexpr size_t kMostSwords = 20;
 
 float between(int low, int high) { return float(dice().whole(low, high)); }
@@ -129,16 +129,19 @@ void LifeGasQTE::showPortrait() {
   const std::string picture = Outfit().picture(look_.portrait);
   const auto portrait = [&](double arrives, double opacity) -> Sprite& {
     Sprite& she = enter.add<Sprite>(picture);
-    she.setPosition(kScreen.width + 300, kMiddle.y);
+    she.setAnchor(0.5f, 0);  // the screen's edge hides where the picture ends
+    she.setScale(kPortrait);
+    she.setPosition(kScreen.width + 300, 0);
     she.setOpacity(opacity);
-    she.run(sequence(ease(Ease::Out, engine::moveTo(arrives, kMiddle + Vec2{100, 0})), delay(1 - arrives),
-                     ease(Ease::In, engine::moveTo(0.5, {-300, kMiddle.y}))));
+    she.run(sequence(ease(Ease::Out, engine::moveTo(arrives, {kMiddle.x + 100, 0})), delay(1 - arrives),
+                     ease(Ease::In, engine::moveTo(0.5, {-300, 0}))));
     return she;
   };
   for (int i = 1; i <= 4; ++i) portrait(0.75 - 0.05 * i, 51 * i);
   portrait(0.5, 255);
   Sprite& shout = enter.add<Sprite>(picture);
   shout.setPosition(kMiddle + Vec2{100, 60});
+  shout.setScale(kPortrait);
   shout.setOpacity(0);
   shout.run(sequence(delay(0.75), fadeTo(0, 200), together(scaleTo(0.3, 3), fadeOut(0.3))));
 }

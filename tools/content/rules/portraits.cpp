@@ -28,6 +28,7 @@ constexpr const char* wardrobe = "hero/yifu/";
 const std::string firstClothes = std::string(wardrobe) + "yifu1";
 constexpr double large = 2;      // pixels for one of the parts' units
 constexpr int reach = 240;       // behind the neck
+constexpr int thinning = 70;     // where a scarf blows on, out of the picture
 constexpr int faceHeight = 365;  // of the face's middle above the portrait's lower edge
 
 bool isFace(const std::string& kind) { return kind.starts_with("head-"); }
@@ -190,10 +191,17 @@ class Portraits {
       };
       const Picture all = drawAll();
       Box box = inked(all);
-      box.width = std::min(box.width, 450 + reach - box.x);  // a scarf blows out of the picture
+      const bool blowsOut = box.x + box.width > 450 + reach;
+      if (blowsOut) box.width = 450 + reach - box.x;
       const auto portraitOf = [&](const Picture& drawn) {
         Picture portrait(box.width, drawn.height - box.y);
         portrait.copy(drawn, box.x, box.y, box.width, portrait.height, 0, 0);
+        for (int x = std::max(0, box.width - thinning); blowsOut && x < box.width; ++x)
+          for (int y = 0; y < portrait.height; ++y)
+            for (int part = 0; part < 4; ++part) {
+              uint8_t& value = portrait.at(x, y)[part];
+              value = uint8_t(value * (box.width - x) / thinning);
+            }
         return writePng(portrait);
       };
       const int side = 230;
