@@ -8,7 +8,7 @@ namespace game {
 using namespace engine;
 namespace {
 constexpr float kMargin = 100;  // the band thins out at both ends
-constexpr float kLeast = 440;   // hides the title of a dialog, on which it often falls
+constexpr float kLeast = 400;   // hides the title of a dialog, on which it often falls
 constexpr double kFade = 0.5;
 }  // namespace
 
