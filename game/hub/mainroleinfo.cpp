@@ -55,6 +55,7 @@ void MainRoleInfo::init() {
   countdown->run(sequence(delay(2), fadeOut(0.5), call([this] { onFrame(nullptr); })));
   onFrame([this](double) { tick(); });
   settiaoNum(GameDataMgr::getVit());
+  showHead();
   updateUI();
 }
 
@@ -74,7 +75,6 @@ void MainRoleInfo::updateUI() {
   const double needed = PlayerDataManager::getLvlExp(level);
   ring_->setProgress(needed > 0 ? float(double(PlayerDataManager::getPlayerExp()) / needed * 100) : 0);
   txt_level->setText(std::to_string(level));
-  UIUtil::bindWidget<Sprite>(*layout_, "icon_zhujue").setPicture(Outfit().picture("icons/role.png"));
   widenSeal();
   showFreeStamina();
 }
@@ -104,6 +104,8 @@ void MainRoleInfo::showFreeStamina() {
 }
 
 void MainRoleInfo::showHead(bool on) {
+  if (on)  // she may have changed her clothes meanwhile
+    UIUtil::bindWidget<Sprite>(*layout_, "icon_zhujue").setPicture(Outfit().picture("icons/role.png"));
   for (const char* part : kHeadParts) UIUtil::bindWidget(*layout_, part).setVisible(on);
 }
 
