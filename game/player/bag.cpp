@@ -54,8 +54,10 @@ BagItem newPiece(const ItemId& id) {
   return piece;
 }
 
-// A piece that goes frees the soul in it; a soul that goes leaves its equipment.
+// A piece that goes leaves its soul and its gems in the bag; a soul that goes leaves its equipment.
 void untie(const BagItem& gone) {
+  for (const int64_t gem : gone.xqids)
+    if (gem > 0) addItem(ItemId(gem));
   if (BagItem* soul = held(gone.qhid)) {
     soul->bindid = "0";
     soul->time = 0;

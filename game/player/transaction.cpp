@@ -105,15 +105,16 @@ Transaction::Outcome Transaction::check() const {
     outcome.why = refused_;
     return outcome;
   }
+  // Before the price: nobody should buy money or a ticket for what the bag can't take.
+  if (cells_ > 0 && PackageDataManager::getMax() - PackageDataManager::getCount() < cells_) {
+    outcome.why = "背包空间不够";
+    return outcome;
+  }
   for (const Reward& cost : costs_)
     if (held(cost.id) < cost.num && !(isVit(cost.id) && PlayerBuffManager::isVitFree())) {
       outcome.lacking = cost.id;
       return outcome;
     }
-  if (cells_ > 0 && PackageDataManager::getMax() - PackageDataManager::getCount() < cells_) {
-    outcome.why = "背包空间不够";
-    return outcome;
-  }
   outcome.ok = true;
   return outcome;
 }

@@ -95,6 +95,16 @@ TEST_F(CharacterTest, SellingALockedPieceIsNotPossible) {
   EXPECT_EQ(bag->selectedUnits(), 0);
 }
 
+TEST_F(CharacterTest, AnOpenBagShowsWhatArrives) {
+  press("btn_package");
+  press("btn_sell_2");
+  press("211010111-1");
+  Bag::addItem("31101", 3);
+  run(0.1);
+  EXPECT_TRUE(seen("31101"));
+  EXPECT_EQ(seen<PackageItemLayer>("PackageItemLayer")->selectedUnits(), 1) << "the choice stays";
+}
+
 TEST_F(CharacterTest, ALargeBagBuildsOnlyWhatIsSeen) {
   const auto nodes = [&](int pieces) {
     for (int i = 0; i < pieces; ++i) Bag::addItem("211010111");

@@ -5,6 +5,7 @@
 #include "game/player/buffs.h"
 #include "game/player/clothes.h"
 #include "game/player/currency.h"
+#include "game/player/forgework.h"
 #include "game/player/kongfu.h"
 #include "game/player/skills.h"
 #include "game/player/trade.h"
@@ -134,6 +135,15 @@ TEST_F(BagTest, OnlyWhatGoesIsPaid) {
   EXPECT_TRUE(Bag::hasItem(jade) && Bag::hasItem(coin) && Bag::hasItem(sword));
   EXPECT_FALSE(Trade::sell(chosen));
   EXPECT_EQ(getCoin(), 2000);
+}
+
+TEST_F(BagTest, GemsOutlastTheirPiece) {
+  const auto set = [](const ItemId& id) { record().package[id].xqids = {31101, 0, -1}; };
+  set(robe), set(blades);
+  ASSERT_TRUE(Trade::sell({robe}));
+  EXPECT_EQ(Bag::getItemNum("31101"), 1);
+  ASSERT_TRUE(Forge::strengthen(sword, {blades}));
+  EXPECT_EQ(Bag::getItemNum("31101"), 2);
 }
 
 TEST_F(BagTest, AnotherPlayersPieces) {

@@ -310,7 +310,10 @@ TEST_F(DeedsTest, BuyingAndSelling) {
 }
 
 TEST_F(DeedsTest, Lottery) {
-  EXPECT_FALSE(Lottery::strike(false));
+  EXPECT_EQ(Lottery::strike(false).lacking, ItemId(ID_MC));
+  record().packageMax = Bag::getCount();
+  EXPECT_TRUE(Lottery::strike(false).lacking.empty()) << "who has no room needs no hammer";
+  record().packageMax = 100;
   addLotteryJC(1);
   const auto prizes = Lottery::strike(true);
   ASSERT_EQ(prizes.got.size(), 10u);

@@ -75,7 +75,10 @@ void PackageItemLayer::onEnter() {
   Notification::addListener(*this, "itemclick", [this](const Value&) { autoClick("211070211-2"); });
   Notification::addListener(*this, "baoshiclick", [this](const Value&) { autoClick("31101"); });
   gameAddListener("NOTICE_EQUIP_CHANGED", *this, [this](const Value&) { rebuild(); });
-  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { showCount(); });
+  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) {
+    showCount();
+    refresh();
+  });
 }
 
 void PackageItemLayer::onExit() { tellSlide(false); }
@@ -126,7 +129,7 @@ void PackageItemLayer::showCount() {
 }
 
 void PackageItemLayer::rebuild() {
-  chosen_.clear();
+  forgetGone();
   listItems = BagList::all();
   Bag::resetRebuild();
   showTab();
@@ -149,10 +152,20 @@ void PackageItemLayer::showTab() {
 
 void PackageItemLayer::refresh(bool clearMainId) {
   if (clearMainId) selectMainId = {};
-  chosen_.clear();
-  if (Bag::needRebuild()) return rebuild();
+  if (Bag::needRebuild()) {
+    const Vec2 place = listcommon->innerPosition();
+    rebuild();
+    return listcommon->setInnerPosition(place);
+  }
+  forgetGone();
   listcommon->refresh();
   updateSellNum();
+}
+
+// What was chosen for sale stays so while other things come and go.
+void PackageItemLayer::forgetGone() {
+  std::erase_if(chosen_, [](const auto& entry) { return !BagList::isForSale(entry.first); });
+  for (auto& [id, units] : chosen_) units = std::min(units, Bag::getNum(id));
 }
 
 // Cells are used again for other things: each is told anew what it is.
@@ -335,12 +348,12 @@ void PackageItemLayer::btn_sell_handler() {
     const auto found = values.find(currency);
     return found != values.end() && found->second > 0 ? std::to_string(found->second) + name : std::string();
   };
-  const bool isPrecious = std::ranges::any_of(
-      chosen_, [](const auto& e) { return e.first.isEquip() && Bag::getEquipMaxPJ(e.first) > kWarnAbove; });
-  const std::string question = isPrecious ? "包含五阶以上装备,确定出售?"
-                                          : "选择了" + std::to_string(units.size()) + "项,价值" +
-                                                part(GameDataMgr::ID_TQ, "铜钱,") +
-                                                part(GameDataMgr::ID_YB, "元宝,") + "是否要出售?";
+  const bool isPrecious = std::ranges::any_of(chosen_, [](const auto& e) {
+    return e.first.isEquip() && Bag::getEquipLimitPJById(e.first) > kWarnAbove;
+  });
+  const std::string question = "选择了" + std::to_string(units.size()) + "项,价值" +
+                               part(GameDataMgr::ID_TQ, "铜钱,") + part(GameDataMgr::ID_YB, "元宝,") +
+                               (isPrecious ? "\n包含五阶以上装备,确定出售?" : "是否要出售?");
   const auto sell = [self = Weak<PackageItemLayer>(this), units] {
     const Transaction::Outcome sale = Trade::sell(units);
     if (self) {

@@ -44,6 +44,7 @@ class PackageItemLayer : public engine::Node {
   void buildTabs();
   void buildSale();
   void rebuild();
+  void forgetGone();
   void showTab();
   void showCount();
   void dress(IconEquipItem& cell);  // one that has come into view

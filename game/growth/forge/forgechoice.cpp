@@ -140,8 +140,8 @@ std::vector<ItemId> ForgeChoice::stones() const {
 std::string ForgeChoice::addNext() {
   if (const std::string why = show(kUsed); !why.empty()) return why;
   const std::vector<ItemId> next = stones();
-  if (next.empty() || !piece_.isEquip()) return "";
-  return step(next[0], 1);
+  if (!piece_.isEquip()) return "";
+  return next.empty() ? "没有可以添加的强化石了!" : step(next[0], 1);
 }
 
 std::string ForgeChoice::fillUp() {
@@ -174,7 +174,15 @@ std::string ForgeChoice::chooseSlot() {
 void ForgeChoice::refresh(bool forgetPiece) {
   units_.clear();
   picked_ = {};
-  if (forgetPiece || !Bag::hasItem(piece_)) setPiece({}), side_ = kPieces;
+  if (forgetPiece) setPiece({});
+  forgetGone();
+}
+
+void ForgeChoice::forgetGone() {
+  if (!Bag::hasItem(piece_)) setPiece({}), side_ = kPieces;
+  if (!Bag::hasItem(picked_)) picked_ = {};
+  for (const ItemId& id : std::vector(units_))
+    if (unitsOf(id) > Bag::getNum(id)) step(id, -1);
   const auto sockets = Bag::getXQData(piece_);
   if (socket_ && (size_t(socket_) > sockets.size() || sockets[size_t(socket_ - 1)] != 0)) socket_ = 0;
   slot_ = slot_ && !Bag::getQHData(piece_).isSoul();

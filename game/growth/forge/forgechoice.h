@@ -42,8 +42,9 @@ class ForgeChoice {
   bool isSlotChosen() const { return slot_; }
 
   Forge::Growth growth() const { return Forge::growth(piece_, units_); }
-  // The bag has changed: used up things are forgotten. After combining the gem, too.
+  // A deed is done: what was used for it is forgotten. After combining the gem, too.
   void refresh(bool forgetPiece = false);
+  void forgetGone();  // the bag has changed: only what is no longer there is forgotten
 
  private:
   bool fits(const ItemId& id) const;  // the kind of thing that is listed now

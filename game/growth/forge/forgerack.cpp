@@ -64,7 +64,6 @@ void ForgeRack::init() {
 }
 
 void ForgeRack::onEnter() {
-  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { showRoom(); });
   // The lessons tap the sword they gave, and the first gem.
   for (const auto& [event, id] : {std::pair{"itemclick", "211070211-2"}, {"baoshiclick", "31101"}})
     Notification::addListener(*this, event, [this, id = ItemId(id)](const Value&) { tap(id); });

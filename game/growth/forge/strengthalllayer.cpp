@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kTabs = 5;
 constexpr double kUntilChosen = 0.1;
+constexpr double kDeed = 0.4;  // the hammer falls and the gem flies before the bag tells what they cost
 constexpr int kForgeLessonOver = 2004;
 constexpr float kSmith = 1.42f;
 
@@ -94,6 +95,14 @@ void StrengthAllLayer::onEnter() {
   listenToLessons();
   for (const char* event : {UI_EVENT_REFRESH_PACKAGE, "NOTICE_EQUIP_CHANGED"})
     gameAddListener(event, *this, [this](const Value&) { refresh(); });
+  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) {
+    news_.stop();
+    news_ = after(kDeed, [this] {
+      choice.forgetGone();
+      rack->refresh();
+      updateLeftArea();
+    });
+  });
   const ItemId item(arguments_["itemId"].text());
   if (!item.empty())
     after(kUntilChosen, [this, item] {

@@ -52,6 +52,7 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   std::array<ForgePage*, 5> pages_{};
   ItemId shown_;  // lies on the fire
   bool hasguide = false;
+  engine::Timer news_;  // of the bag
 };
 
 }  // namespace game

@@ -34,7 +34,7 @@ class StrengthenPage : public ForgePage {
   void showLevel(const Forge::Growth& growth);
   void showValues(const Forge::Growth& growth);
   void showHeap();
-  void addNext();
+  bool addNext();
   void btn_qh_qianghua_handler();
   void strengthen();
   void strike(double factor);
@@ -68,10 +68,10 @@ void StrengthenPage::init() {
   plate.setPosition(middle - Vec2{0, 47});
   UIUtil::write(*add_, "添加", middle - Vec2{0, 48}, 22, kGold);
   add_->onButtonPressed([this] {
-    addNext();
     holding_.stop();
+    if (!addNext()) return;
     const Action next = call([this] {
-      if (add_->isVisible()) addNext();
+      if (!add_->isVisible() || !addNext()) holding_.stop();
     });
     holding_ = run(sequence(delay(kHeld), forever(sequence(delay(kAgain), next))));
   });
@@ -83,15 +83,18 @@ void StrengthenPage::onEnter() {
   Notification::addListener(*this, "qianghua", [this](const Value&) { btn_qh_qianghua_handler(); });
 }
 
-void StrengthenPage::addNext() {
-  if (choice().page() != ForgeChoice::kStrengthen) return;
-  const size_t before = choice().units().size();
-  if (const std::string why = choice().addNext(); !why.empty()) return UIUtil::toast(why);
-  if (choice().units().size() > before) audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
+bool StrengthenPage::addNext() {
+  if (choice().page() != ForgeChoice::kStrengthen) return false;
+  const std::string why = choice().addNext();
+  if (why.empty())
+    audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
+  else
+    UIUtil::toast(why);
   from_ = kTub;
   forge.rack->sync();
   show();
   from_ = {};
+  return why.empty();
 }
 
 void StrengthenPage::show() {

@@ -94,7 +94,7 @@ void LotteryLayer::draw(bool golden) {
   }
   if (!drawn) {
     UIUtil::toast("背包已满,先清理背包咯~");
-    return UIUtil::askUpgradePackage1();
+    return UIUtil::askUpgradePackage();
   }
   prizes_ = drawn.got;
   golden_ = golden;

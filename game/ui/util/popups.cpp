@@ -38,10 +38,7 @@ DialogSureLayer& cailiaoLimitReult(Node& target, int64_t num, std::function<void
 }
 
 void showHintDlg(const ScreenArguments& settings) {
-  ask({.content = settings["content"].text(),
-       .surefunc = settings.callback("surefunc"),
-       .suretext = settings["btnStr"].text("确定")},
-      nullptr, depth::kDetail);
+  Screens::openAbove(depth::kDetail, "app.layer.HintDlg", settings);
 }
 
 void flyParticleEffect(std::string_view file, Node& parent, Vec2 from, Vec2 to, double seconds,
