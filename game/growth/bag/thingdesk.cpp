@@ -17,6 +17,7 @@ constexpr Size kDesk{328, 208};
 constexpr Vec2 kMiddle{kDesk.width / 2, kDesk.height / 2};
 constexpr float kThing = 1.5f, kDancer = 0.55f;
 constexpr Size kMap{280, 160};
+constexpr const char* kCharm = "36022";  // used like food, but of paper
 
 }  // namespace
 
@@ -32,9 +33,10 @@ ThingDesk::ThingDesk(const ItemId& id) {
     openBook(id);
   } else {
     put("ui/character/bright.png", kMiddle);
-    if (kind == Bag::TYPE_MAT_EAT) lay();
+    const bool isEaten = kind == Bag::TYPE_MAT_EAT && id != ItemId(kCharm);
+    if (isEaten) lay();
     put(UIUtil::getPackageItemIconById(id), kMiddle).setScale(kThing);
-    if (kind == Bag::TYPE_MAT_EAT) serve();
+    if (isEaten) serve();
   }
 }
 
