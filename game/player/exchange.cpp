@@ -6,6 +6,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/shops.h"
 #include "game/player/activities.h"
+#include "game/player/bag.h"
 #include "game/player/store.h"
 
 namespace game::Exchange {
@@ -53,7 +54,8 @@ std::vector<const Goods*> goods() {
   std::vector<const Goods*> rows;
   if (const ShopPage* page = CfgMgr::getShopPage(kShop, kPage))
     for (const Goods& row : page->goods)
-      if (!row.items.empty()) rows.push_back(&row);
+      if (!row.items.empty() && PackageDataManager::isValidId(row.items[0].id))
+        rows.push_back(&row);  // others are thrown
   return rows;
 }
 

@@ -14,6 +14,7 @@
 #include "game/player/clothes.h"
 #include "game/player/lottery.h"
 #include "game/player/rewards.h"
+#include "game/player/weapons.h"
 
 namespace game::Merchants {
 namespace {
@@ -48,9 +49,9 @@ std::vector<const Goods*> drawWares() {
   for (const Goods& goods : page->goods) {
     if (goods.items.empty()) continue;
     const ItemId& id = goods.items[0].id;
-    if (id.kind() != kOrnament)
+    if (CfgMgr::getHiddenWeapon().find(id))
       wares.push_back(&goods);
-    else if (!hasDecortaion(id.base()))
+    else if (id.kind() == kOrnament && !hasDecortaion(id.base()))
       ornaments.push_back(&goods);
   }
   for (size_t i = wares.size(); i > 1; --i)
@@ -65,11 +66,19 @@ Reward warePrice(const Goods& ware) { return {ware.cost_type, (int64_t(ware.pric
 
 Transaction::Outcome buyWare(const Goods& ware) {
   const Reward price = warePrice(ware);
-  return Transaction("mysteriousshop")
-      .need(price.id.number() > 0 && !ware.items.empty(), "商品已下架")
+  const Reward thing = ware.items.empty() ? Reward{} : ware.items[0];
+  const HiddenWeaponInfo* thrown = CfgMgr::getHiddenWeapon().find(thing.id);
+  Transaction deal("mysteriousshop");
+  deal.need(price.id.number() > 0 && thing.num > 0, "商品已下架")
+      .need(!thrown || getItem(thing.id) + thing.num <= thrown->maxcount, "这种暗器带不下这么多!")
       .cost(price.id, price.num)
-      .give(ware.items)
-      .commit();
+      .give(ware.items);
+  if (thrown)
+    deal.mark([&](SaveRecord&) {
+      if (!getHiddenWeaponById(thing.id)) addHiddenWeapon(thing.id);
+      if (!getHiddenWeaponById(getCurHiddenWeapon())) setCurHiddenWeapon(thing.id);
+    });
+  return deal.commit();
 }
 
 Reward newWaresPrice(int times) {

@@ -9,7 +9,8 @@ struct Goods;
 
 namespace game::Merchants {
 
-// Between two stages: up to six goods at half their price, the first one an ornament that she has none of.
+// Between two stages: up to six weapons to throw at half their price, the first place for an ornament that
+// she has none of.
 std::vector<const Goods*> drawWares();
 Reward warePrice(const Goods& ware);
 Transaction::Outcome buyWare(const Goods& ware);

@@ -11,6 +11,7 @@
 #include "game/player/merchants.h"
 #include "game/player/playerlevel.h"
 #include "game/player/trade.h"
+#include "game/player/weapons.h"
 #include "game/shop/goods/goodsshelf.h"
 #include "tests/player/fixture.h"
 
@@ -33,7 +34,8 @@ constexpr const char* kShops = R"({
   "20": {"2003": {"cost_type": "92000", "price": 15, "items": "33001*1"}},
   "22": {"2201": {"price": 99, "origin": 1, "gift_perday_data": "91000*88"}}},
  "2": {"6": {"2601": {"cost_type": "94000", "price": 15, "items": "33001*2"},
-             "2602": {"cost_type": "94000", "price": 20, "items": "230010111*1"}}},
+             "2602": {"cost_type": "94000", "price": 20, "items": "230010111*1"},
+             "2603": {"cost_type": "92000", "price": 20, "items": "11001*15"}}},
  "13": {"15": {}},
  "17": {"19": {"17001": {"cost_type": "91000", "price": 100}, "17002": {"cost_type": "92000", "price": 20}}}})";
 
@@ -125,6 +127,17 @@ TEST_F(BuyingTest, TheMerchantBetweenStagesSellsAtHalfPrice) {
   EXPECT_TRUE(Merchants::payNewWares(0));
   EXPECT_FALSE(Merchants::payNewWares(7));
   EXPECT_EQ(getMoney(), 80);
+}
+
+TEST_F(BuyingTest, ABoughtWeaponIsReadyToBeThrown) {
+  CfgMgr::install("hiddenWeapon.txt", R"({"11001":{"name":"飞蝗石","maxcount":20}})");
+  ASSERT_EQ(Merchants::drawWares().size(), 2u);  // the page has more, for others
+  const Goods& stones = *Merchants::drawWares()[1];
+  ASSERT_TRUE(Merchants::buyWare(stones));
+  EXPECT_EQ(getCurHiddenWeapon(), ItemId("11001"));
+  EXPECT_FALSE(Merchants::buyWare(stones)) << "she can't carry thirty";
+  EXPECT_EQ(getItem("11001"), 15);
+  EXPECT_EQ(getMoney(), 90);
 }
 
 TEST_F(BuyingTest, WhatIsBoughtInADreamIsThereAfterwards) {

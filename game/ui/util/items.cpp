@@ -73,6 +73,8 @@ CurrencyIcon getCurrencyIconInfo(const ItemId& id) {
   };
   for (const auto& currency : currencies)
     if (id.text() == currency.id) return {currency.path, currency.name};
+  if (const HiddenWeaponInfo* thrown = CfgMgr::getHiddenWeapon().find(id))
+    return {"icons/" + thrown->id + ".png", thrown->name};
   return {};
 }
 

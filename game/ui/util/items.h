@@ -13,7 +13,7 @@
 namespace game::UIUtil {
 
 struct CurrencyIcon {
-  std::string path, name;  // empty for what is no currency
+  std::string path, name;  // empty for what is neither currency nor thrown
 };
 CurrencyIcon getCurrencyIconInfo(const ItemId& id);
 
