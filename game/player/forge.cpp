@@ -40,6 +40,7 @@ double weightWithout(const EquipLevel* row, const ItemId& id, const SaveRecord& 
 int getQHSelectCountMax() { return 5; }
 int getSoulMaxLevel() { return 5; }
 int getGemNeedCountCfg() { return 5; }
+// Cells and stones are sold by shop.json; these two answers are older than it, and no screen asks for them.
 Reward getPackageSlotPrice() { return {ID_YB, 20}; }
 Reward getDigHoleCost(int) { return {ID_YB, 0}; }
 std::vector<DrillStone> getDigHoleMaterialCost() { return {{"35001", {ID_YB, 10}}, {"35002", {ID_YB, 50}}}; }

@@ -9,6 +9,7 @@
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
 #include "game/core/tables/skills.h"
+#include "game/core/tables/story.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
@@ -23,7 +24,7 @@ namespace {
 using namespace GameDataMgr;
 namespace Bag = PackageDataManager;
 
-constexpr int kCopperPerExp = 2, kCopperPerSoulExp = 10;
+constexpr int kCopperPerExp = 60, kCopperPerSoulExp = 61;  // rows of the constants
 
 bool isAtTop(const ItemId& id, double more = 0) {
   if (id.isSoul()) return Bag::getSoulLevelByAddExp(id, more) >= getSoulMaxLevel();
@@ -76,7 +77,8 @@ double eatenExp(const std::vector<ItemId>& units) {
 }
 
 Reward strengthenCost(const ItemId& id, const std::vector<ItemId>& units) {
-  return {ID_TQ, int64_t(eatenExp(units) * (id.isSoul() ? kCopperPerSoulExp : kCopperPerExp))};
+  const Constant* copper = CfgMgr::getConstNumber(id.isSoul() ? kCopperPerSoulExp : kCopperPerExp);
+  return {ID_TQ, int64_t(eatenExp(units) * (copper ? copper->num : 0))};
 }
 
 Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units) {

@@ -35,7 +35,7 @@ constexpr File kFiles[] = {
     {"material.txt",
      R"({"31101":{"gj":7,"gd":5,"fz":10},"31103":{"gj":9},"33001":{"cljy":25},"35001":{"dk":100},
                          "31102":{"gj":8,"hc_cost_num":3,"hc_cost_type":"91000"}})"},
-    {"chaos.txt", R"({"9":{"time":300},"52":{"num":10}})"},
+    {"chaos.txt", R"({"9":{"time":300},"52":{"num":10},"60":{"num":2},"61":{"num":10}})"},
     {"buff.txt",
      R"({"3028":{"totalTime":900},"3030":{"totalTime":900,"data":[{"noreplacebuffs":"3031*1"}]},
          "3031":{"totalTime":900,"data":[{"replacebuffs":"3030*1"}]},"3038":{"totalTime":900}})"},

@@ -12,8 +12,8 @@ struct EquipLevel {  // by grade and level: "305" is grade 3, level 5
   double fz = 0;               // weight
   Rewards ids;                 // three materials for the next grade
   int typejj = 1, numjj = 0;   // its price: 1 copper, else premium money
-  int type = 1, num = 0;
-  double ratiosub = 0;  // percent of its experience that is lost when it is eaten
+  int type = 1, num = 0;       // of a strengthening in the older forge; today's goes by experience
+  double ratiosub = 0;         // percent of its experience that is lost when it is eaten
 };
 
 struct PlayerLevel {
