@@ -51,7 +51,11 @@ void HonorExchangeDlg::tick() {
   UIUtil::setText(wrap_, "txttime", Util::getTimeCountStr(GameDataMgr::getHonorRefreshRemainsTime()));
 }
 
-void HonorExchangeDlg::updateUI() { UIUtil::rollLabel(&honor_, GameDataMgr::getHonor()); }
+void HonorExchangeDlg::updateUI() {
+  UIUtil::rollLabel(&honor_, GameDataMgr::getHonor());
+  const float digits = float(std::to_string(GameDataMgr::getHonor()).size());
+  UIUtil::bindWidget(wrap_, "num_dball").setScale(std::min(1.f, 7 / digits));  // up to the counter's edge
+}
 
 void HonorExchangeDlg::refreshShopData() {
   initShopItems();

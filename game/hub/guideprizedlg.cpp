@@ -122,6 +122,7 @@ HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb"
     if (done) done();
   });
   if (const std::string caption = options["btnStr"].text(); !caption.empty()) sure.setText(caption);
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
 }
 
 }  // namespace game

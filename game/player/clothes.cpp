@@ -84,6 +84,12 @@ std::vector<ItemId> getRoleEquips(const SaveRecord& userdata) {
   return worn;
 }
 
+std::string getDecorationSetBelong(const ItemId& decoration) {
+  for (const DecorationSet& set : CfgMgr::getDecorationSet())
+    if (getIsDecorationSet(decoration, set.id)) return set.id;
+  return "";
+}
+
 std::string getCurDecorationSet(const SaveRecord& userdata) { return userdata.curDecorationSet; }
 void setCurDecorationSet(std::string_view id) { record().curDecorationSet = id; }
 

@@ -84,6 +84,34 @@ Attributes getPlayerAttr(const ItemId& cid, const ItemId& wid) {
   return wornAttr(cid, wid);
 }
 
+WornGains getWornGains() {
+  using G = WornGains;
+  constexpr struct {
+    std::string_view power;
+    double G::*value;
+    int list;  // of the piece's numbers
+    double unit;
+  } kPowers[] = {{"biyuAdd", &G::attack, 1, 1},
+                 {"xx2Attack", &G::attackShare, 1, 0.01},
+                 {"zuiwugAttack", &G::attackShare, 1, 0.01},
+                 {"zhuziAdd", &G::life, 1, 1},
+                 {"poAttack", &G::lifeShare, 1, 0.01},
+                 {"mzouAttack", &G::lifeShare, 2, 0.01},
+                 {"ningxinAttack", &G::lifeShare, 2, 0.01},
+                 {"jianjtAttack", &G::lifeShare, 2, 0.01},
+                 {"daojtAttack", &G::lifeShare, 2, 0.01},
+                 {"qiangjtAttack", &G::lifeShare, 2, 0.01},
+                 {"jinzanAdd", &G::magic, 1, 1},
+                 {"ningxiAttack", &G::magic, 1, 1}};
+  WornGains gains;
+  for (const ItemId& id : getRoleEquips())
+    if (const Equip* row = CfgMgr::getWeapon().find(id.base()))
+      for (const auto& entry : kPowers)
+        if (row->skfun == entry.power || row->skfun2 == entry.power)
+          gains.*entry.value += getEquipBuffValueById(id, entry.list, 1) * entry.unit;
+  return gains;
+}
+
 double calcFighting() {
   double pieces = 0, extras = 0, attributes = 0;
   for (const ItemId& id : getRoleEquips()) pieces += piecePoints(id), extras += socketPoints(id);

@@ -41,6 +41,10 @@ void addFlag(std::string_view name, int level) {
 }
 
 std::string getCurFlag(const SaveRecord& userdata) { return userdata.curFlagName; }
+std::string getFlagText(const SaveRecord& userdata) {
+  const std::string& title = userdata.curFlagName;
+  return title.empty() || title == SaveRecord().curFlagName ? "暂无称号" : title;
+}
 int getCurFlagLevel(const SaveRecord& userdata) { return userdata.curFlagLevel; }
 
 void setCurFlag(std::string_view name, int level) {

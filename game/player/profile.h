@@ -7,6 +7,7 @@ namespace game::GameDataMgr {
 
 const std::vector<TitlePart::Title>& getFlags(const SaveRecord& userdata = record());
 void addFlag(std::string_view name, int level = 1);
+std::string getFlagText(const SaveRecord& userdata = record());  // for reading: says so when there is none
 std::string getCurFlag(const SaveRecord& userdata = record());
 int getCurFlagLevel(const SaveRecord& userdata = record());
 void setCurFlag(std::string_view name, int level = 0);

@@ -101,7 +101,7 @@ Node& ShopDlg::createView(int index) {
   return view;
 }
 
-// An arrow before the stall tells that there is more to see.
+// Arrows at the stall tell where there is more to see.
 void ShopDlg::showMore(Node& view) {
   if (more_) more_->removeFromParent();
   more_ = nullptr;
@@ -109,11 +109,27 @@ void ShopDlg::showMore(Node& view) {
   if (!list) return;
   const bool isWide = list->innerSize().width > list->width() + 1;
   if (!isWide && list->innerSize().height <= list->height() + 1) return;
-  more_ = &contentnode->add<Sprite>(isWide ? "#arrow-right.png" : "#arrow-down.png");
-  more_->setPosition(isWide ? Vec2{1200, 284} : Vec2{742, 28});
+  more_ = &contentnode->add<Node>();
   more_->setZ(6);
-  const Vec2 way = isWide ? Vec2{8, 0} : Vec2{0, -6};
-  more_->run(Util::toAndFro(moveBy(0.5, way), moveBy(0.5, Vec2{-way.x, -way.y})));
+  const auto arrow = [&](Vec2 at, float turn, Vec2 way) -> Sprite& {
+    Sprite& sprite = more_->add<Sprite>("#arrow-right.png");
+    sprite.setPosition(at);
+    sprite.setRotation(turn);
+    sprite.run(Util::toAndFro(moveBy(0.5, way), moveBy(0.5, Vec2{-way.x, -way.y})));
+    return sprite;
+  };
+  Sprite& back = isWide ? arrow({258, 284}, 180, {-8, 0}) : arrow({712, 22}, -90, {0, 6});
+  Sprite& on = isWide ? arrow({1200, 284}, 0, {8, 0}) : arrow({772, 28}, 90, {0, -6});
+  const auto follow = [list, isWide, &back, &on] {
+    const Vec2 at = list->innerPosition();
+    const Size all = list->innerSize();
+    const float passed = isWide ? -at.x : at.y + all.height - list->height();
+    const float left = (isWide ? all.width - list->width() : all.height - list->height()) - passed;
+    back.setVisible(passed > 4);
+    on.setVisible(left > 4);
+  };
+  follow();
+  more_->every(0.1, follow);
 }
 
 void ShopDlg::onBuySuccess(const Value& reward) {
@@ -125,6 +141,7 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
   Node& layout = addChild(CsbLoader::createNode("ui2/ShopItemInfo.csb"));
   Node& content = UIUtil::bindWidget(layout, "contentnode");
   content.setX(content.x() + offsetX);
+  UIUtil::setText(content, "name", goods.desc.substr(0, goods.desc.find("：")));
   const std::string days = std::to_string(goods.gift_days);
   UIUtil::setText(content, "title_1",
                   goods.gift_days > kForLife ? "每日可领取" : "连续" + days + "天每日可领取");

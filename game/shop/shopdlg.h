@@ -26,7 +26,7 @@ class ShopDlg : public BaseDlg {
   void onBuySuccess(const engine::Value& reward);
   ScreenArguments arguments_;
   RadioMenu* tabs_ = nullptr;
-  engine::Sprite* more_ = nullptr;
+  engine::Node* more_ = nullptr;
   engine::Node* views_[4] = {};  // made when they are first shown
 };
 

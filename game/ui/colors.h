@@ -20,7 +20,9 @@ inline constexpr engine::Color kGradeColors[] = {engine::Color::hex(0x8f877b), e
 
 // A colour made for dark grounds, dark enough to be read on paper.
 constexpr engine::Color inked(engine::Color c) {
-  return {uint8_t(c.r * 5 / 8), uint8_t(c.g * 5 / 8), uint8_t(c.b * 5 / 8)};
+  const int light = (c.r * 30 + c.g * 59 + c.b * 11) / 100;  // green and yellow are far lighter than blue
+  const int share = light > 96 ? 60 * 256 / light : 160;
+  return {uint8_t(c.r * share / 256), uint8_t(c.g * share / 256), uint8_t(c.b * share / 256)};
 }
 
 }  // namespace game

@@ -46,6 +46,12 @@ void Knapsack::fillRow(Node& row, size_t index) {
   }
 }
 
+float Knapsack::passed() { return innerPosition().y + innerSize().height - height(); }
+
+void Knapsack::comeBack(float passed) {
+  setInnerPosition({innerPosition().x, std::min(0.f, passed + height() - innerSize().height)});
+}
+
 void Knapsack::refresh() {
   inner().walk([this](Node& node) {
     if (auto* icon = dynamic_cast<IconEquipItem*>(&node)) {

@@ -25,6 +25,8 @@ class Knapsack : public engine::ListView {
 
   void setItems(std::vector<ItemId> ids);  // back to the top
   void refresh();                          // the same things have changed
+  float passed();                          // how far down it was scrolled
+  void comeBack(float passed);             // there again, with other things
   const std::vector<ItemId>& items() const { return items_; }
   IconEquipItem* cell(const ItemId& id);  // none while it is out of view
 

@@ -44,7 +44,6 @@ SaveRecord checked(const Value& stored) {
   record.nickName = Util::stringsub(Util::oneLine(record.nickName), 16);
   record.curFlagName = Util::stringsub(Util::oneLine(record.curFlagName), 16);
   if (record.nickName.empty()) record.nickName = "青岚";
-  if (record.curFlagName.empty()) record.curFlagName = "无";
   if (!(record.fight >= 0 && record.fight < 1e9)) record.fight = 0;
   record.towerhistory = std::max(record.towerhistory, 0);
   record.championCount = std::max(record.championCount, 0);
@@ -63,7 +62,7 @@ ShowUserInfoDlg::ShowUserInfoDlg(const ScreenArguments& arguments)
   bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   setText(*contentnode, "name", userdata_.nickName);
   Text& title = bindWidget<Text>(*contentnode, "infoflag");
-  title.setText(userdata_.curFlagName);
+  title.setText(GameDataMgr::getFlagText(userdata_));
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(userdata_.curFlagLevel)));
   showWorn();
   showSkills();

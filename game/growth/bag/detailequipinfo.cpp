@@ -4,10 +4,13 @@
 
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/items.h"
 #include "game/core/texts.h"
 #include "game/growth/bag/equiprequest.h"
 #include "game/growth/forge/forgechoice.h"
 #include "game/player/bag.h"
+#include "game/player/clothes.h"
 #include "game/player/forge.h"
 #include "game/player/weapons.h"
 #include "game/player/wearing.h"
@@ -62,6 +65,7 @@ DetailEquipInfo::DetailEquipInfo(Settings settings)
   showValues();
   showSockets();
   showSoul();
+  showSet();
   layOut();
   refreshMode();
   unroll(kLength);
@@ -127,6 +131,21 @@ void DetailEquipInfo::showSoul() {
                   UIUtil::getSoulFullName(soul, owner()) + " " + UIUtil::getSoulAttrDesc(soul, owner()));
 }
 
+// How much of its set she has; a tap tells what the set gives.
+void DetailEquipInfo::showSet() {
+  Button& button = UIUtil::bindWidget<Button>(contentnode, "btn_set");
+  const DecorationSet* set =
+      settings_.gdata ? nullptr : CfgMgr::getDecorationSet().find(GameDataMgr::getDecorationSetBelong(id));
+  button.setVisible(set);
+  if (!set) return;
+  const auto owned = std::ranges::count_if(set->items, GameDataMgr::hasDecortaion);
+  button.setText(set->name + "  " + std::to_string(owned) + "/" + std::to_string(set->items.size()));
+  button.onClick([this] {
+    const Rect paper = UIUtil::bindWidget(contentnode, "sheet").worldBox();
+    UIUtil::showDecDes(id, {paper.right() + 190, 30});
+  });
+}
+
 // What a piece lacks leaves no gap: the rest moves up.
 void DetailEquipInfo::layOut() {
   const auto node = [this](const char* name) -> Node& { return UIUtil::bindWidget(contentnode, name); };
@@ -140,7 +159,8 @@ void DetailEquipInfo::layOut() {
   place("info_fuzhong_num", 18);
   Text& effects = UIUtil::bindWidget<Text>(contentnode, "info_tsxg");
   place("info_tsxg", effects.text().empty() ? 0 : effects.height() + 4);
-  const bool hasMore = node("wrap_dknode").isVisible() || node("wrap_qhnode").isVisible();
+  const bool hasSet = node("btn_set").isVisible();
+  const bool hasMore = hasSet || node("wrap_dknode").isVisible() || node("wrap_qhnode").isVisible();
   node("rule_2").setVisible(hasMore);
   if (!hasMore) return;
   y -= 10;
@@ -149,6 +169,7 @@ void DetailEquipInfo::layOut() {
     node("wrap_xqnode").setY(y);
     place("wrap_dknode", kLine * float(std::min<size_t>(Bag::getXQData(id, owner()).size(), kSockets)));
   }
+  if (hasSet) place("btn_set", kLine);
   place("wrap_qhnode", kLine);
 }
 

@@ -37,6 +37,7 @@ class DetailEquipInfo : public DetailPopup {
   void showValues();
   void showSockets();
   void showSoul();
+  void showSet();
   void layOut();
   void refreshMode();
   void showButtons();

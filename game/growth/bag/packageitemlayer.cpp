@@ -153,9 +153,9 @@ void PackageItemLayer::showTab() {
 void PackageItemLayer::refresh(bool clearMainId) {
   if (clearMainId) selectMainId = {};
   if (Bag::needRebuild()) {
-    const Vec2 place = listcommon->innerPosition();
+    const float passed = listcommon->passed();
     rebuild();
-    return listcommon->setInnerPosition(place);
+    return listcommon->comeBack(passed);
   }
   forgetGone();
   listcommon->refresh();

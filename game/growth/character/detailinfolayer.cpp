@@ -132,7 +132,7 @@ void DetailInfoLayer::freshPlayerInfo() {
   rollLabel(&bindWidget<Text>(statue_, "battlevalue_downbg/battlevalue").label(),
             int64_t(GameDataMgr::calcFighting()), 0.2);
   Text& title = bindWidget<Text>(statue_, "flagname");
-  title.setText(GameDataMgr::getCurFlag());
+  title.setText(GameDataMgr::getFlagText());
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
   UIUtil::narrow(title, 124);
   pages_[size_t(tabindex - 1)]->refresh();

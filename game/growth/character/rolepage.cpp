@@ -16,29 +16,36 @@ namespace {
 
 constexpr float kOpen = 66, kClosed = -44;  // the slip's height in its window
 
+// A value and what stands behind it, in the middle of their column.
+void showPair(Node& column, double value, const std::string& more, float widest) {
+  Text &first = UIUtil::bindWidget<Text>(column, "info_1"),
+       &second = UIUtil::bindWidget<Text>(column, "info_2");
+  first.setText(numberText(value));
+  second.setText(more);
+  first.setScale(1);
+  const float width = first.width() + 1 + second.width(),
+              scale = std::min(1.f, widest / std::max(width, 1.f));
+  first.setScale(scale);
+  second.setScale(scale);
+  first.setX(-width * scale / 2);
+  second.setX(first.x() + (first.width() + 1) * scale);
+}
+
 }  // namespace
 
 void showValues(Node& node_detail) {
-  using namespace UIUtil;
   const GameDataMgr::Attributes worn = GameDataMgr::getPlayerAttr();
-  const auto write = [&](const char* name, double value) {
-    Text& text = bindWidget<Text>(node_detail, std::string(name) + "/info_1");
-    text.setText(numberText(value));
-    narrow(text, text.label().fontSize() > 30 ? 136 : 100);
+  const GameDataMgr::WornGains gains = GameDataMgr::getWornGains();
+  const auto show = [&](const char* name, double value, double gain) {
+    const std::string more = gain >= 1 ? "+" + numberText(std::round(gain)) : "";
+    showPair(UIUtil::bindWidget(node_detail, name), value, more, 104);
   };
-  write("node_gongji", worn.damage);
-  write("node_qixue", PlayerDataManager::getMaxLife() + worn.life);
-  write("node_neili", PlayerDataManager::getMaxMagic());
-  write("node_fuzhong", GameDataMgr::getEquipWeightAll());
-  Node& weight = bindWidget(node_detail, "node_fuzhong");
-  Text &now = bindWidget<Text>(weight, "info_1"), &most = bindWidget<Text>(weight, "info_2");
-  most.setText("/" + numberText(GameDataMgr::getEquipWeightLimit()));
-  now.setScale(1);
-  const float width = now.width() + 1 + most.width(), scale = std::min(1.f, 136 / std::max(width, 1.f));
-  now.setScale(scale);
-  most.setScale(scale);
-  now.setX(-width * scale / 2);
-  most.setX(now.x() + (now.width() + 1) * scale);
+  const double life = PlayerDataManager::getMaxLife() + worn.life;
+  show("node_gongji", worn.damage, gains.attack + (worn.damage + gains.attack) * gains.attackShare);
+  show("node_qixue", life, gains.life + life * gains.lifeShare);
+  show("node_neili", PlayerDataManager::getMaxMagic(), gains.magic);
+  showPair(UIUtil::bindWidget(node_detail, "node_fuzhong"), GameDataMgr::getEquipWeightAll(),
+           "/" + numberText(GameDataMgr::getEquipWeightLimit()), 136);
 }
 
 RolePage::RolePage(DetailInfoLayer& owner) : DetailPage(owner) {
@@ -66,6 +73,7 @@ void RolePage::refresh() {
   const int level = PlayerDataManager::getPlayerLvl();
   const double exp = double(PlayerDataManager::getPlayerExp()), need = PlayerDataManager::getLvlExp(level);
   setText(area, "node_dengji/info_1", std::to_string(level));
+  narrow(bindWidget(area, "node_dengji/info_1"), 46);
   setText(area, "node_dengji/info_2", shortNumber(exp) + "/" + shortNumber(need));
   progressTo(&bindWidget<LoadingBar>(area, "node_dengji/slider_lvl"), 0.15,
              need > 0 ? exp / need * 100 : 100);

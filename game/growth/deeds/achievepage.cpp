@@ -21,10 +21,11 @@ namespace {
 constexpr Vec2 kBox{540, 196};
 constexpr float kGap = 8;
 
-// Those that are done come first, the latest before the others.
+// Those that are done come first, the latest before the others. What is worth nothing can't be done yet.
 std::vector<std::string> shownDeeds() {
   std::set<int> types;
-  for (const AchievementInfo& row : CfgMgr::getAchievement()) types.insert(row.type);
+  for (const AchievementInfo& row : CfgMgr::getAchievement())
+    if (row.value > 0) types.insert(row.type);
   std::vector<std::string> ids;
   for (const int type : types)
     if (std::string id = GameDataMgr::getAchieveShowIDByType(type); !id.empty()) ids.push_back(std::move(id));

@@ -45,7 +45,7 @@ DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) 
   if (row.fname.empty()) return;
   const Label& caption = writeLine(*this, "可获得称号:", left + Vec2{32, -19}, 18, kGrey);
   writeLine(*this, row.fname, left + Vec2{40 + caption.width(), -19}, 18,
-            GameDataMgr::getFlagColorByLevel(row.flevel));
+            inked(GameDataMgr::getFlagColorByLevel(row.flevel)));
 }
 
 void DetailAchieveItem::showChain(int type, Vec2 middle) {

@@ -11,9 +11,6 @@ namespace {
 
 constexpr float kWide = 224, kHigh = 42;
 
-// Yellow and green can't be read on paper without an edge.
-bool isPale(Color color) { return color.r * 0.3 + color.g * 0.59 + color.b * 0.11 > 140; }
-
 }  // namespace
 
 DetailFlagInfoItem::DetailFlagInfoItem(const TitlePart::Title& title)
@@ -25,10 +22,8 @@ DetailFlagInfoItem::DetailFlagInfoItem(const TitlePart::Title& title)
   setTouchable(true);
   setSwallows(false);
   setName("title_" + title.name);
-  const Color color = GameDataMgr::getFlagColorByLevel(title.lv);
   name_.setText(title.name);
-  name_.setColor(color);
-  if (isPale(color)) name_.label().setOutline(2, kInk);
+  name_.setColor(inked(GameDataMgr::getFlagColorByLevel(title.lv)));
   setSelected(false);
 }
 

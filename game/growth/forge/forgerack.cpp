@@ -109,16 +109,17 @@ void ForgeRack::fill() {
 
 void ForgeRack::showRoom() {
   room_->setText("(" + std::to_string(Bag::getCount()) + "/" + std::to_string(Bag::getMax()) + ")");
+  UIUtil::narrow(*room_, 96);
 }
 
 void ForgeRack::refresh() {
   stepped_ = {};
-  const Vec2 place = list_->innerPosition();
+  const float passed = list_->passed();
   const bool isOther = side_ != choice_.side();
   sync();
   if (isOther) return;
   fill();
-  list_->setInnerPosition(place);
+  list_->comeBack(passed);
 }
 
 bool ForgeRack::countsUnits() const {

@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kBowl = "ui/feast/bowl.png";
+constexpr float kColumn = 276;  // of what has risen
 
 struct Guest {
   const char* figure;
@@ -69,15 +70,21 @@ void lvlupInfoDlg::showGains() {
   const PlayerLevel &before = row("lvstart"), &after = row("lvend");
   const std::pair<double, double> values[] = {
       {before.magic, after.magic}, {before.equip, after.equip}, {double(before.power), double(after.power)}};
+  const auto rises = [](const auto& value) { return value.first < value.second; };
+  const auto text = [](double value) { return std::to_string(int64_t(value)); };
+  float shift = kColumn * float(std::size(values) - std::ranges::count_if(values, rises)) / 2;
   for (int i = 1; i <= 3; ++i) {
     const std::string n = std::to_string(i);
-    const auto text = [](double value) { return std::to_string(int64_t(value)); };
-    setText("txt" + n + "_1", text(values[i - 1].first));
-    setText("txt" + n + "_2", text(values[i - 1].second));
+    const auto& value = values[i - 1];
+    setText("txt" + n + "_1", text(value.first));
+    setText("txt" + n + "_2", text(value.second));
+    if (!rises(value)) shift -= kColumn;  // the next ones take its place
     for (const std::string& part :
          {"icon_" + n, "key" + n, "arrow_" + n, "txt" + n + "_1", "txt" + n + "_2"}) {
+      Node& node = UIUtil::bindWidget(*contentnode, part);
+      node.setX(node.x() + shift);
       hide({part});
-      fadeInAfter(0.8 + 0.2 * i, part);
+      if (rises(value)) fadeInAfter(0.8 + 0.2 * i, part);
     }
   }
 }

@@ -143,7 +143,7 @@ void SkillLevelUpLayer::showSchool(Node& view) {
   learn.setScale(1.55f);
   learn.setPosition(226, 0);
   learn.onButtonRelease([this] { study(); });
-  UIUtil::showFinger(*book_, learn.x(), learn.y());
+  UIUtil::showFinger(*book_, learn.x() + 66, learn.y() - 20);  // beside the word
 }
 
 void SkillLevelUpLayer::study() {
@@ -176,7 +176,7 @@ void SkillLevelUpLayer::initListView() {
       icon.setSelected(true);
       selected_ = icon;
     }
-    if (!GameDataMgr::isInCurSkills(skills[i])) continue;
+    if (!GameDataMgr::isInCurSkills(skills[i]) || !GameDataMgr::getSkill(skills[i])) continue;
     Sprite& badge = inner.add<Sprite>("ui2/detailinfo/ui_jineng_yixiedai.png");
     badge.setName("worn_" + skills[i]);
     badge.setScale(0.7f);

@@ -66,7 +66,7 @@ void BaguaLayer::addPicture() {
     pips_.push_back(&add<Sprite>("ui2/bagua/pip.png"));
     pips_.back()->setPosition(kMiddle.x - wide / 2 + title.width() + kPipGap * (float(i) + 0.5f), 676);
   }
-  times_ = &write("剩余0次机会", 36, {kMiddle.x, 40});
+  times_ = &write(("剩余" + std::to_string(maxTimes) + "次机会").c_str(), 36, {kMiddle.x, 40});
   hint_ = &write("", 32, {960, 40});
   for (size_t i = 0; i < lamps_.size(); ++i) {
     lamps_[i] = &add<Sprite>("ui/stage/life-lamp.png");

@@ -77,8 +77,7 @@ void PackDlg::showPeople(const Rewards& things) {
   }
   RoleFigure& role = UIUtil::showRole(*contentnode, {150, 36}, true, false, 2);
   role.wear(Outfit(weapon, clothes));
-  role.playAnimation("shengli", false);
-  role.addAnimation(role.anistay, true);
+  role.playAnimation(role.anistay, true);
   standKeeper(*contentnode, {1150, 36}, {.skeleton = "spine/zhanggui", .animation = "bow"}).setScaleX(1);
 }
 

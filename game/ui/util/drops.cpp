@@ -24,8 +24,6 @@ BattleThings*& bound() {
   return things;
 }
 
-constexpr const char* kAccessorySet = "1000";
-
 // On the field, with a little room to its edges.
 Vec2 withinField(Vec2 at) {
   const auto field = bound()->bounds();
@@ -127,7 +125,8 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
 
   const Equip* shown = CfgMgr::getDecoration().find(accessory.base());
   if (shown) row(shown->desc, 20, kWhite);
-  if (const DecorationSet* set = CfgMgr::getDecorationSet().find(kAccessorySet)) {
+  if (const DecorationSet* set =
+          CfgMgr::getDecorationSet().find(GameDataMgr::getDecorationSetBelong(accessory))) {
     const auto owned =
         std::ranges::count_if(set->items, [](const ItemId& id) { return GameDataMgr::hasDecortaion(id); });
     const Color color = owned == std::ssize(set->items) ? kGreen : kGrey;
@@ -146,6 +145,8 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
       row(attr.name + "+" + attrText(attr.val), 20, color);
     row("套装效果", 26, kWhite, 15);
     row(set->desc, 20, color);
+    if (color == kGreen && GameDataMgr::getCurDecorationSet() != set->id)
+      row("所戴饰品皆出此套，方能生效", 20, kOrange, 15);
   }
   tip.doLayout();
   return director().running()->addChild(std::move(made), depth::kUILayer);
