@@ -84,9 +84,9 @@ std::vector<ItemId> getRoleEquips(const SaveRecord& userdata) {
   return worn;
 }
 
-std::string getDecorationSetBelong(const ItemId& decoration) {
+std::string getDecorationSetBelong(const ItemId& id) {
   for (const DecorationSet& set : CfgMgr::getDecorationSet())
-    if (getIsDecorationSet(decoration, set.id)) return set.id;
+    if (getIsDecorationSet(id, set.id)) return set.id;
   return "";
 }
 

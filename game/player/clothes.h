@@ -26,7 +26,7 @@ std::string getDecorationName(const ItemId& id);
 // Weapon, clothes, then the decorations that are worn.
 std::vector<ItemId> getRoleEquips(const SaveRecord& userdata = record());
 
-std::string getDecorationSetBelong(const ItemId& decoration);  // the set that lists it, or nothing
+std::string getDecorationSetBelong(const ItemId& id);  // "" for none
 std::string getCurDecorationSet(const SaveRecord& userdata = record());
 void setCurDecorationSet(std::string_view id);
 double getDecortationSetProgress(std::string_view id);  // 0 to 1
