@@ -30,6 +30,7 @@ struct Stat {
 
 constexpr double kWhole = 1, kLess = -0.01;
 
+// What raises attack, life or magic at once is told on the character page, too: WornGains in player/fighting.
 const std::vector<Stat>& stats() {
   using namespace buff;
   static const std::vector<Stat> all = {

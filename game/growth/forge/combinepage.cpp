@@ -20,6 +20,7 @@ class CombinePage : public ForgePage {
   void init() override;
   void turned() override { forge.standSmith({735, 46}, "pump"); }
   void show() override;
+  bool isAtWork() const override { return bool(cover_); }
 
  private:
   Node& slot(int i) { return UIUtil::bindWidget(area, "bshc" + std::to_string(i)); }

@@ -12,6 +12,9 @@ class ForgePage : public engine::Node {
   virtual void show() = 0;  // after every change of the choice or the bag
   virtual void turned() {}  // the page has been opened
   virtual void picked() {}  // something was tapped in the rack's second list
+  virtual bool isAtWork() const {
+    return false;
+  }  // a deed is being shown, and the forge is refreshed at its end
 
  protected:
   ForgeChoice& choice() const { return forge.choice; }

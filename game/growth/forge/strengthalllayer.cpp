@@ -98,6 +98,7 @@ void StrengthAllLayer::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) {
     news_.stop();
     news_ = after(kDeed, [this] {
+      if (pages_[size_t(choice.page() - 1)]->isAtWork()) return;
       choice.forgetGone();
       rack->refresh();
       updateLeftArea();

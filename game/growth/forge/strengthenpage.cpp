@@ -111,7 +111,7 @@ void StrengthenPage::show() {
   UIUtil::setVisible_CCBUTTON(button_, isReady);
   row("Text_26_Copy").setVisible(isReady);
   price_->setPrice(isReady ? Forge::strengthenCost(id, choice().units()) : Reward{});
-  UIUtil::narrow(*price_, 130);
+  UIUtil::narrow(*price_, 120);
   add_->setVisible(id.isEquip() && !growth.isTop() && !growth.isFull());
   if (!add_->isVisible()) holding_.stop();
   row("qianghua_yiman").setVisible(growth.isFull() && !growth.isTop());
