@@ -264,9 +264,9 @@ void PackageItemLayer::buildSale() {
     setSelling(false);
   });
   UIUtil::bindTouchEvent_CCBUTTON(packagenode, "btn_sell", [this] { btn_sell_handler(); });
-  UIUtil::bindWidget<CheckBox>(packagenode, "checkbox_sell").onChange([this](bool all) {
-    checkbox_sell_handler(all);
-  });
+  CheckBox& all = UIUtil::bindWidget<CheckBox>(packagenode, "checkbox_sell");
+  all.onChange([this](bool on) { checkbox_sell_handler(on); });
+  UIUtil::bindTouchEvent<Text>(packagenode, "info_sell", [&all] { all.click(); });  // the box is small
   setSelling(false);
 }
 
