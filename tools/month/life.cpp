@@ -42,6 +42,7 @@
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
+#include "game/ui/guidedata.h"
 #include "game/ui/util/items.h"
 #include "tools/month/fight.h"
 
@@ -188,6 +189,21 @@ bool Life::pay(int stamina) {
   return true;
 }
 
+// What a stage brings besides its drops, the first time: the lessons' gifts, put to use at once as the
+// lessons have it, and those of the story's first steps.
+void Life::takeGifts(int main, int sub) {
+  struct Gift {
+    int main, sub;
+    GiftMark mark;
+  };
+  constexpr Gift gifts[] = {{1, 4, kPassedLessons}, {1, 5, kFreeStamina}, {2, 5, kTreasureMaps}};
+  for (const Gift& gift : gifts)
+    if (gift.main == main && gift.sub == sub) takeGift(gift.mark);
+  if (main != 1 || GuideData::gifts(sub).empty()) return;
+  handleRewards(GuideData::gifts(sub));
+  workAtForge();
+}
+
 void Life::collect(const std::string& enemy, int main, int sub) {
   const Enemy* row = CfgMgr::getEnemyInfo().find(enemy);
   if (!row || row->ally) return;
@@ -221,10 +237,12 @@ bool Life::playStage(int main, int sub) {
     Results::endStage(0);
   }
   if (f.win) {
-    if (isNew)
+    if (isNew) {
       story_.push_back({main, sub, days_ + 1, getPlayerLvl(), std::exchange(tries_, 0) + 1,
                         StageMgr::getStarAndScore(main, sub).star, f.seconds, f.lifeLost / f.mostLife,
                         grade(getCurWeapons()), getPlayerAttr().damage, f.mostLife, getCoin()});
+      takeGifts(main, sub);
+    }
     if (main == 2 && sub == 10 && StageMgr::isMainLock(3, 1) && !enemiesOfStage(3, 1).empty()) {
       StageMgr::setMainUnlock(3, 1);  // as the tavern's story does
       StageMgr::setSubUnLock(3, 1, 1);
@@ -412,8 +430,10 @@ void Life::workAtForge() {
 }
 
 void Life::learn() {
-  for (int64_t fragment = 40001; fragment <= 40003; ++fragment)
-    if (const auto book = BagDeeds::combine(ItemId(fragment))) BagDeeds::study(book.got.front().id);
+  for (int64_t school = 1; school <= 3; ++school) {
+    BagDeeds::combine(ItemId(40000 + school));
+    BagDeeds::study(ItemId(41000 + school));
+  }
   refreshSkillUnlockStatus();
   for (const std::string& skill : getCurSkills())
     while (Forge::skillCost(skill).num * 3 < getCoin() && Forge::raiseSkill(skill)) {

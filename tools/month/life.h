@@ -62,6 +62,7 @@ class Life {
   void book(Mode mode, const std::function<void()>& fight);
   bool pay(int stamina);
   void collect(const std::string& enemy, int main, int sub);
+  void takeGifts(int main, int sub);
   bool playStage(int main, int sub);
   void playStory();
   void playTrial();
