@@ -20,6 +20,8 @@ constexpr float kReach = 130, kDepth = 24, kLane = 60;
 constexpr double kThought = 0.15, kBite = 3, kPage = 0.5;  // seconds between two decisions, bites, taps
 constexpr double kThrift = 1000;  // … where food costs money: one a fight is enough
 constexpr double kHungry = 0.4;   // of her life
+constexpr int kGuards = 2;        // of the stages' modes
+constexpr float kBeside = 200;
 constexpr Vec2 kScroll{640, 60}, kFood{75, 390}, kSkip{640, 360};
 
 void tap(Vec2 at, int finger = 0) {
@@ -98,7 +100,10 @@ class TrialPlayer : public Node {
     const CharacterBase* enemy = nearest(battle, enemysOfField());
     if (!enemy) {
       const Vec2 here{battle.player->getPositionX(), battle.player->getGroundPos()};
-      const std::optional<Vec2> goal = battle.mode->goal();
+      std::optional<Vec2> goal = battle.mode->goal();
+      if (battle.stageMode == kGuards &&
+          globalDefend())  // beside her whom she guards, not where they come from
+        goal = globalDefend()->getPosition() + Vec2{kBeside, 0};
       return hold(goal ? walk(battle, *goal - here, kDepth) : walk(battle, {1000, 0}, 0));
     }
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
