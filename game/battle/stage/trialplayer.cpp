@@ -101,9 +101,9 @@ class TrialPlayer : public Node {
     if (!enemy) {
       const Vec2 here{battle.player->getPositionX(), battle.player->getGroundPos()};
       std::optional<Vec2> goal = battle.mode->goal();
-      if (battle.stageMode == kGuards &&
-          globalDefend())  // beside her whom she guards, not where they come from
-        goal = globalDefend()->getPosition() + Vec2{kBeside, 0};
+      // He waits beside whom he guards, not where they come from.
+      if (const CharacterBase* ward = battle.stageMode == kGuards ? globalDefend() : nullptr)
+        goal = ward->getPosition() + Vec2{kBeside, 0};
       return hold(goal ? walk(battle, *goal - here, kDepth) : walk(battle, {1000, 0}, 0));
     }
     const Vec2 way{enemy->getPositionX() - battle.player->getPositionX(),
