@@ -13,6 +13,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/draw/canvas.h"
+#include "engine/input/input.h"
 #include "engine/scene/director.h"
 
 namespace engine {
@@ -109,6 +110,8 @@ struct Play::Impl {
     return what + " isn't there" + (word.quoted ? "" : didYouMean(word, names(*scene)));
   }
 
+  static bool isNew() { return director().running() && Input::isNew(*director().running()); }
+
   // Where a tap goes: a point, or a widget once it can be pressed.
   bool aim(const Line& line, size_t index, Vec2& point) {
     if (director().isChanging()) return wait(line, "the scene change isn't over"), false;
@@ -116,9 +119,11 @@ struct Play::Impl {
     const auto x = number(word);
     if (x && !word.quoted) {
       point = {float(*x), float(*number(line.words[index + 1]))};
-      return true;
+      return !isNew() || (wait(line, "no touch is taken"), false);
     }
     const Found found = find(word);
+    if (found.isThere() && found.why.empty() && isNew())
+      return wait(line, word.text + " has only just come up"), false;
     if (found.isThere() && found.why.empty()) {
       point = found.point;
       return true;

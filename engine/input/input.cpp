@@ -80,6 +80,13 @@ std::vector<Node*> Input::under(Scene& scene, Vec2 point) {
   return found;
 }
 
+bool Input::isNew(Scene& scene) {
+  constexpr double kNoticed = 0.3;
+  const Node* window = scene.topWindow();
+  if (!window || window == &scene || window->paused_) return false;
+  return double(loop().frame + 1 - window->wakes_) * director().interval() < kNoticed;
+}
+
 void Input::tell(Node& node, Phase phase, const Touch& touch) {
   const TouchHandler* h = node.touch();
   if (!h) return;
@@ -102,6 +109,7 @@ void Input::began(const Touch& touch, Scene* scene) {
     const Affine t = field_->toWorld();
     if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
   }
+  if (isNew(*scene)) return;
   const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
   Held held{touch, {}, false};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <optional>
 #include <unordered_map>
 
@@ -49,7 +50,7 @@ struct Spec {
   Kind kind = Kind::Node;
   int parent = -1;  // number in the file; below 0: the layout itself
   std::string name, text, face, picture, second, third;
-  std::optional<Vec2> at, anchor, scale, size, box, inner;
+  std::optional<Vec2> at, anchor, scale, size, box, inner, reach;
   std::optional<Color> color, fill, textColor;
   float rotation = 0, font = 0, spacing = 0, line = 0, margin = 0, outline = 0;
   std::optional<float> zoom, percent;
@@ -128,6 +129,7 @@ constexpr struct {
        s.alignY = oneOf<AlignY>(v, {{"center", AlignY::Center}, {"bottom", AlignY::Bottom}}, AlignY::Top);
      }},
     {"zoom", [](Spec& s, const Value& v) { s.zoom = read::number(v); }},
+    {"reach", [](Spec& s, const Value& v) { s.reach = read::pair(v); }},
     {"touch", [](Spec& s, const Value& v) { s.touch = v.truth(); }},
     {"swallow", [](Spec& s, const Value& v) { s.swallow = v.truth(); }},
     {"enabled", [](Spec& s, const Value& v) { s.enabled = v.truth(true); }},
@@ -149,6 +151,17 @@ constexpr struct {
 };
 
 Size sizeOf(Vec2 v) { return {v.x, v.y}; }
+
+// One that is small under a finger, or has its name below it.
+class FarButton : public Button {
+ public:
+  using Button::Button;
+  Vec2 reach;  // beyond its picture, on each side
+  bool hits(Vec2 local) const override {
+    const Vec2 off = local - Vec2{size().width / 2, size().height / 2};
+    return std::abs(off.x) <= size().width / 2 + reach.x && std::abs(off.y) <= size().height / 2 + reach.y;
+  }
+};
 
 struct File {
   Vec2 size;
@@ -247,7 +260,8 @@ New<Node> make(const Spec& s) {
       return text;
     }
     case Kind::Button: {
-      auto button = Node::make<Button>(s.picture, s.second, s.third);
+      auto button = Node::make<FarButton>(s.picture, s.second, s.third);
+      if (s.reach) button->reach = *s.reach;
       if (s.flipX || s.flipY) button->background().setFlip(s.flipX, s.flipY);
       if (!s.text.empty() || s.textColor || s.font > 0) {
         Label& title = button->title();

@@ -35,11 +35,12 @@ struct Milestone {
   int mark;
   const char* battle;  // a trial to begin at once, or none
   const char* tag;
-  const char* place;  // "offer", "tower", "treasure", "arena"; else the trial's screen
+  const char* place;  // "tavern", "offer", "tower", "treasure", "arena"; else the trial's screen
 };
 constexpr Milestone kMilestones[] = {
-    {1, 8, 11, "621", "sl_tongqian", ""}, {1, 10, 12, "611", "sl_jinyan", ""},
-    {2, 2, 13, "", "", "offer"},          {2, 4, 14, "", "", "tower"},
+    {1, 7, 23, "", "", "tavern"},         {1, 8, 11, "621", "sl_tongqian", ""},
+    {1, 10, 12, "611", "sl_jinyan", ""},  {2, 2, 13, "", "", "offer"},
+    {2, 4, 14, "", "", "tower"},
     {2, 6, 15, "", "", "treasure"},       {2, 9, 16, "", "", "arena"},
     {2, 10, 17, "", "sl_qihun", ""},      {3, 2, 18, "", "sl_jinyan", ""},
     {3, 4, 19, "", "sl_cailiao", ""},     {3, 6, 20, "", "sl_tongqian", ""},
@@ -109,7 +110,7 @@ void MainEnterScene::enterPopups() {
   UIUtil::popLvlupDlg(this, {UIUtil::kNewChapter});
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
-  if (!taken) goesOn ? jumpToJQ() : offerPack();
+  if (!taken) goesOn ? goOn() : offerPack();
   goesOn = false;
   GameDataMgr::save();
 }
@@ -178,6 +179,7 @@ bool MainEnterScene::showMilestone() {
     const std::string_view place = m.place;
     if (treasure) UIUtil::showBaoZangPrizeDlg(this);
     if (*m.battle) return void(UIUtil::enterTimeLimit(m.battle, m.tag));
+    if (place == "tavern") return void(Screens::open("enterPub"));
     if (place == "offer") return addOfferLayer();
     if (place == "tower") return void(addTowerLayer());
     if (treasure) return addTreasureMapLayer();

@@ -18,6 +18,7 @@
 #include "game/player/competition.h"
 #include "game/player/newday.h"
 #include "game/player/profile.h"
+#include "game/player/pubevents.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
@@ -34,7 +35,8 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr float kRoleSize = 1.6f;
-constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!";
+constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!",
+                     *kTold = "故事暂且说到这里", *kInTavern = "柳掌柜在酒馆二楼等你";
 
 constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
                                    {"sl_yuanbao.png", "铜钱试炼", "sl_tongqian"},
@@ -133,16 +135,23 @@ void MainEnterScene::bindFunctionButtons() {
   }
 }
 
-// The one thing to do next: the story goes on.
+// The one thing to do next: the story goes on, and the plate above the button tells where.
 void MainEnterScene::showStartButton() {
-  UIUtil::bindTouchEvent_CCBUTTON(*contentNode, "btn_start", [this] { jumpToJQ(); });
+  UIUtil::bindTouchEvent_CCBUTTON(*contentNode, "btn_start", [this] { goOn(); });
   const auto [main, sub] = StageMgr::getNewestStageMainSub();
   const std::string name = CfgMgr::getMissionName(main, sub);
   constexpr float kPlate = 200;  // of the stroke below it, without its dry ends
   Text& newest = UIUtil::bindWidget<Text>(*contentNode, "txt_newest");
-  newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
+  if (PubEvents::isThirdChapterDue())
+    newest.setText(kInTavern);
+  else if (main > StageMgr::kLastChapter)
+    newest.setText(kTold);
+  else
+    newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
   UIUtil::narrow(newest, kPlate);
 }
+
+void MainEnterScene::goOn() { PubEvents::isThirdChapterDue() ? void(Screens::open("enterPub")) : jumpToJQ(); }
 
 // --- the three lists ---
 
@@ -331,9 +340,10 @@ void MainEnterScene::goDetailInfoLayer(int index, int subindex) {
 
 void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, int(kTrials), int(kPlaces))); }
 
+// After the story the last chapter stays open to whoever wants to fight.
 void MainEnterScene::jumpToJQ() {
-  const int chapter = StageMgr::getNewestStageMainSub().main;
-  if (chapter > StageMgr::kLastChapter) return UIUtil::toast(kNotYet);
+  const int newest = StageMgr::getNewestStageMainSub().main, chapter = std::min(newest, StageMgr::kLastChapter);
+  if (newest > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
 }

@@ -38,6 +38,7 @@ class MainEnterScene : public RootScene {
   void jumpToTab(int index);
   void jumpToWDH();
   void jumpToJQ();
+  void goOn();  // with the story: into its newest chapter, or to the tavern where that begins
   void addChallengeLayer(bool anim = false);
   void addOfferLayer();
   bool addTowerLayer();

@@ -75,8 +75,11 @@ void ChallengeLayer::showTitle(bool isQualifier) {
   write("c4_1/name_bg/name", isQualifier ? "晋级" : "冠军");
 }
 
+// Behind a tournament that is over it leads to the next one.
 void ChallengeLayer::setChallenge(bool isOpen) {
-  UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(page_, "challenge_btn"), isOpen);
+  Button& button = UIUtil::bindWidget<Button>(page_, "challenge_btn");
+  button.setText(hasInitCompetition || getCompetitionTicket() ? "挑战" : "报名");
+  UIUtil::setVisible_CCBUTTON(&button, isOpen);
 }
 
 void ChallengeLayer::resetSlots() {
@@ -148,7 +151,7 @@ void ChallengeLayer::showBracket(bool anim) {
   for (int round = 2; round <= last; ++round)
     showRound(round, anim && round > fought ? std::max(1, round - fought) : 0);
   hasInitCompetition = last < kRounds;
-  setChallenge(hasInitCompetition || getCompetitionTicket());
+  setChallenge(true);
   showRivals();
 }
 
@@ -251,7 +254,10 @@ void ChallengeLayer::challenge() {
   const int mode = getCompetitionMode();
   if (mode == kOver || (mode != kFinal && !getCompetitionTicket())) setCompetitionMode(1);
   if (!hasInitCompetition) {
-    if (!getCompetitionTicket()) return;
+    if (!getCompetitionTicket()) {
+      Screens::open("app.layer.ChallengeRegisterLayer");
+      return close();
+    }
     clearCompetitionInfo();
     return startDraw();
   }

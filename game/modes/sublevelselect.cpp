@@ -64,10 +64,10 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   };
   button(content_, "btn_back", [this] { close(); });
   button(content_, "btn_left", [this] {
-    if (!isGo) turn(1);
+    if (!isGo) turn(-1);
   });
   button(content_, "btn_right", [this] {
-    if (!isGo) turn(-1);
+    if (!isGo) turn(1);
   });
   button(info_, "btn_go", [this] { go(); });
   Node& help = UIUtil::bindWidget(info_, "help_node");

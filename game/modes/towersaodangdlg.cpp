@@ -8,6 +8,7 @@
 #include "game/player/bag.h"
 #include "game/player/currency.h"
 #include "game/player/tower.h"
+#include "game/ui/depths.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -143,10 +144,19 @@ void TowerSaodangDlg::doSaoDang(int64_t price, double begun) {
   const auto* next = getTowerSaodangData();
   if (next && next->startTime == before) return;  // nothing was settled
   if (question_) question_->removeFromParent();   // it was about the one that is over
-  const bool wasOpen = state_ != kNone;
   next ? reFreshView() : showFinished(got);
-  if (wasOpen || !next) UIUtil::showObtains(got);
+  tell(got);
   callback_();
+}
+
+// Of sweeps that follow one another, one pop-up tells all that she hasn't seen yet.
+void TowerSaodangDlg::tell(const Rewards& got) {
+  if (popUp_)
+    popUp_->removeFromParent();
+  else
+    untold_.clear();
+  combineRewards(untold_, got);
+  popUp_ = Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", {{"data", toValue(untold_)}});
 }
 
 void TowerSaodangDlg::start() {

@@ -28,6 +28,7 @@ class TowerSaodangDlg : public BaseDlg {
   void start();
   void askToFinish();
   void doSaoDang(int64_t price = 0, double begun = 0);
+  void tell(const Rewards& got);
   void write(const char* text, const std::string& words);
   void bottom_btn_handler();
   void btn_close_handler();
@@ -38,6 +39,8 @@ class TowerSaodangDlg : public BaseDlg {
   int64_t costNum_ = 0;  // finishes it at once
   engine::Weak<DialogSureLayer> question_;
   engine::Timer timer_;
+  Rewards untold_;  // in the pop-up that is open
+  engine::Weak<engine::Node> popUp_;
 };
 
 }  // namespace game

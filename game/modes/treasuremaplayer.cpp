@@ -56,8 +56,12 @@ TreasureMapLayer::TreasureMapLayer(const ScreenArguments& arguments)
 }
 
 void TreasureMapLayer::initListView() {
-  for (const TreasureMap& row : CfgMgr::getTreasureMap())
-    items_.push_back(static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
+  const auto isOwned = [](const TreasureMap& map) { return PackageDataManager::getNum(ItemId(map.id)) > 0; };
+  for (const bool owned : {true, false})  // hers first
+    for (const TreasureMap& row : CfgMgr::getTreasureMap())
+      if (isOwned(row) == owned)
+        items_.push_back(
+            static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
   list_.jumpToLeft();
   // Back from a hunt the list is where it was left.
   const auto last = std::ranges::find(items_, GameDataMgr::session().treasureMap,

@@ -50,11 +50,12 @@ Value ownValues() {
                 {"value4", getItem(ID_YB)}, {"value5", getJJCTopDamage()}, {"value6", getTowerTopHistory()}};
 }
 
-// Of a ranking: names are what players wrote.
+// Of a ranking: names are what players wrote. A guest has none but his number.
 Value entriesOf(const Value& list) {
   Value entries = Value::list();
   for (Value entry : list.items()) {
-    entry.set("name", Util::oneLine(entry["name"].text()));
+    const std::string name = Util::oneLine(entry["name"].text());
+    entry.set("name", name == entry["uuid"].text() ? "无名侠客" : name);
     entries.push(std::move(entry));
   }
   return entries;

@@ -11,6 +11,15 @@ namespace {
 
 constexpr int kTutorialOver = 3003;
 
+bool giveOnce(int mark, const Rewards& gift) {
+  return Transaction("newBie_gift")
+      .need(!getGuide(mark), "已经领取过了")
+      .give(gift)
+      .mark([mark](SaveRecord&) { setGuide(mark); })
+      .commit()
+      .ok;
+}
+
 }  // namespace
 
 bool getGuide(int mark) { return record().guides.contains(std::to_string(mark)); }
@@ -43,14 +52,8 @@ const Rewards& giftOf(GiftMark mark) {
   return gifts.at(mark);
 }
 
-bool takeGift(GiftMark mark) {
-  return Transaction("newBie_gift")
-      .need(!getGuide(mark), "已经领取过了")
-      .give(giftOf(mark))
-      .mark([mark](SaveRecord&) { setGuide(mark); })
-      .commit()
-      .ok;
-}
+bool takeGift(GiftMark mark) { return giveOnce(mark, giftOf(mark)); }
+bool takeLessonGift(int lesson, const Rewards& gift) { return giveOnce(lesson, gift); }
 
 void skipAllGuide() { setGuide(kTutorialOver); }
 bool isSkipGuide() { return false; }

@@ -17,6 +17,8 @@ bool isSkipGuide();
 enum GiftMark { kPassedLessons = 8, kFreeStamina = 9, kTreasureMaps = 15 };
 const Rewards& giftOf(GiftMark mark);
 bool takeGift(GiftMark mark);  // false when it was taken before
+// What a lesson hands out for its practice, however often it begins anew. Its number is the mark.
+bool takeLessonGift(int lesson, const Rewards& gift);
 
 struct GuideStep {
   int main = 1, sub = 1;

@@ -15,6 +15,8 @@ namespace {
 
 using namespace GameDataMgr;
 
+constexpr int kLevelRose = 1001;  // the notice of it
+
 bool isVit(const ItemId& id) { return id == ItemId(ID_TL); }
 
 int64_t held(const ItemId& id) {
@@ -177,7 +179,10 @@ void Transaction::put(const Reward& item, int64_t coin, int64_t money, Rewards& 
   } else if (isVit(item.id)) {
     addVit(item.num, source_);
   } else if (item.id == ItemId(ID_EXP)) {
+    const int before = PlayerDataManager::getPlayerLvl();
     PlayerDataManager::addExp(item.num);
+    if (const int now = PlayerDataManager::getPlayerLvl(); now > before)
+      ports().ui->pushLvlUpDialog(kLevelRose, engine::Value::Map{{"lvstart", before}, {"lvend", now}});
   } else {
     addItem(item.id, item.num);
   }

@@ -1,5 +1,7 @@
 #include "game/ui/controlbutton.h"
 
+#include <algorithm>
+
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/resourcemgr.h"
@@ -63,10 +65,15 @@ void ControlButton::setText(std::string_view text) {
   titleText->setText(text);
 }
 
-// In the space around the button, so that the area doesn't grow with the pressed look.
+// In the space around the button, so that the area doesn't grow with the pressed look. A name below it belongs
+// to it.
 bool ControlButton::hit(Vec2 world) const {
   const Vec2 off = (parent() ? parent()->toLocal(world) : world) - position();
-  return std::abs(off.x) <= width() / 2 && std::abs(off.y) <= height() / 2;
+  if (std::abs(off.x) <= width() / 2 && std::abs(off.y) <= height() / 2) return true;
+  const Vec2 local = toLocal(world);
+  return std::ranges::any_of(children(), [&](const Node* child) {
+    return child->isVisible() && dynamic_cast<const Label*>(child) && child->box().contains(local);
+  });
 }
 
 void ControlButton::selected() {

@@ -15,12 +15,12 @@
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
 #include "game/player/guide.h"
-#include "game/player/rewards.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/npclayer.h"
 #include "game/ui/util/guides.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -117,6 +117,7 @@ void Guide::init() {
   setUpdates(true);
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .ended = [this](const Touch& touch) { ended(touch); }});
+  UIUtil::goOnByKeys(*this, [this] { tapFirst(); });
 }
 
 // Dialogs come first. Menus don't count: they are what it leads through.
@@ -168,7 +169,7 @@ void Guide::createView() {
   start_.reset();
   if (companion_) companion_->setVisible(false);  // until there is something to point at
   if (now.hide) return close();
-  if (!now.additem.empty()) GameDataMgr::handleRewards(now.additem);
+  if (!now.additem.empty()) GameDataMgr::takeLessonGift(id_, now.additem);
   if (now.delay > 0)
     after(now.delay, [this, index = curIndex_] {
       if (index == curIndex_) onAnyKeyContinue();
@@ -311,9 +312,19 @@ void Guide::ended(const Touch& touch) {
   if (start_ != touch.finger) return;
   start_.reset();
   if (step().anywhere) return onAnyKeyContinue();
-  const Hole* hole = holeAt(touch.point);
-  if (!hole) return;
-  const std::string click = hole->click;
+  if (const Hole* hole = holeAt(touch.point)) take(*hole);
+}
+
+// For whoever plays by keys.
+void Guide::tapFirst() {
+  if (curIndex_ == 0 || refuses_ || !isShown_) return;
+  if (step().anywhere) return onAnyKeyContinue();
+  const auto hole = std::ranges::find_if(holes_, [](const Hole& h) { return !h.noclick && !h.click.empty(); });
+  if (hole != holes_.end()) take(*hole);
+}
+
+void Guide::take(const Hole& hole) {
+  const std::string click = hole.click;
   const Weak<Guide> self(this);
   if (!click.empty()) Notification::postNotification(click);
   if (!self) return;  // the scene has changed

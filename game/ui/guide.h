@@ -41,6 +41,8 @@ class Guide : public engine::Layer {
   const GuideData::Hole* holeAt(engine::Vec2 point) const;
   bool began(const engine::Touch& touch);
   void ended(const engine::Touch& touch);
+  void tapFirst();
+  void take(const GuideData::Hole& hole);  // a tap into it
 
   const int id_;
   const std::function<void()> closeback_;

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "game/player/guide.h"
+
 namespace game::GuideData {
 namespace {
 
@@ -89,7 +91,8 @@ const Steps& steps(int guide) {
 
 const Rewards& gifts(int stage) {
   static const Rewards none;
-  return stage >= 1 && stage <= 3 ? steps(stage * 1000 + 1)[1].additem : none;
+  const int lesson = stage * 1000 + 1;
+  return stage >= 1 && stage <= 3 && !GameDataMgr::getGuide(lesson) ? steps(lesson)[1].additem : none;
 }
 
 }  // namespace game::GuideData

@@ -11,6 +11,7 @@
 #include "game/player/enemies.h"
 #include "game/ui/outfit.h"
 #include "game/ui/typefont.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -99,12 +100,12 @@ void NPCLayer::init() {
     words.setPosition(kScreen.width - 40, kScreen.height - 110);
     words.onClick(options_.flyword);
   }
-  listenTouch({.ended = [this](const Touch&) {
+  const auto goOn = [this] {
     if (isOpen_) nextStep();
-  }});
-  listenBack([this] {
-    if (isOpen_) nextStep();
-  });
+  };
+  listenTouch({.ended = [goOn](const Touch&) { goOn(); }});
+  listenBack(goOn);
+  UIUtil::goOnByKeys(*this, goOn);
   lowerMusic();
   after(kSlide, [this] { opened(); });
 }

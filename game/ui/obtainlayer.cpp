@@ -111,8 +111,10 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
   }
 }
 
-void ObtainLayer::showRewards(const Rewards& rewards) {
+void ObtainLayer::showRewards(Rewards rewards) {
   addGlow(0);
+  // What is rare is seen, however much else there is.
+  std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.id.isPiece(); });
   const std::vector<Vec2> spots = places(rewards.size(), kMiddle);
   for (size_t i = 0; i < spots.size(); ++i) {
     SquareIcon& icon = content_->addChild(UIUtil::createIconItem(rewards[i].id, rewards[i].num));

@@ -23,7 +23,7 @@ class ObtainLayer : public engine::Layer {
     DLG_TYPE_SKILL = 5,
     DLG_TYPE_JJC = 6,
   };
-  static constexpr size_t kMost = 8;  // of a list; the rest is not shown
+  static constexpr size_t kMost = 8;  // of a list, equipment and souls first; the rest is not shown
 
   explicit ObtainLayer(const ScreenArguments& arguments);
   void onEnter() override;
@@ -32,7 +32,7 @@ class ObtainLayer : public engine::Layer {
   static std::vector<engine::Vec2> places(size_t count, engine::Vec2 middle);
 
  private:
-  void showRewards(const Rewards& rewards);
+  void showRewards(Rewards rewards);
   void showWeapon(const ItemId& id);
   void showAchievement(const std::string& id);
   void showClothes(const ItemId& id);

@@ -43,7 +43,7 @@ SaveRecord checked(const Value& stored) {
       if (!CfgMgr::getSkillConfig(skill)) skill = kNoItem;
   record.nickName = Util::stringsub(Util::oneLine(record.nickName), 16);
   record.curFlagName = Util::stringsub(Util::oneLine(record.curFlagName), 16);
-  if (record.nickName.empty()) record.nickName = "青岚";
+  if (record.nickName.empty() || record.nickName == record.userId) record.nickName = "青岚";  // a guest
   if (!(record.fight >= 0 && record.fight < 1e9)) record.fight = 0;
   record.towerhistory = std::max(record.towerhistory, 0);
   record.championCount = std::max(record.championCount, 0);
@@ -140,6 +140,8 @@ void ShowUserInfoDlg::showProgress() {
   const int64_t level =
       std::clamp<int64_t>(GameDataMgr::getItem(GameDataMgr::ID_LEVEL, userdata_), 1, highest);
   text("num_right3", std::to_string(level) + "/" + std::to_string(highest));
+  constexpr float kBesideBar = 84;
+  narrow(bindWidget(*contentnode, "num_right3"), kBesideBar);
   bindWidget<LoadingBar>(*contentnode, "progress1").setPercent(double(level) / double(highest) * 100);
 
   const int chapters = std::max(1, StageMgr::getMainTotal());

@@ -599,6 +599,27 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   EXPECT_EQ(trail, Trail{"let go"}) << "another finger has opened it";
 }
 
+TEST_F(Scenes, ASecondClickPressesNothingInTheWindowThatTheFirstHasOpened) {
+  int paid = 0;
+  Node* window = nullptr;
+  scene->addChild(area(0, 0, 100, 100)).listenTouch({.ended = [&](const Touch&) {
+    window = &scene->addChild(area(0, 0, 100, 100));
+    window->listenBack({});
+    window->listenTouch({.ended = [&](const Touch&) { ++paid; }});
+  }});
+  tap({50, 50});
+  ASSERT_TRUE(window);
+  run(0.1);
+  tap({50, 50});
+  EXPECT_EQ(paid, 0);
+  run(0.3);
+  tap({50, 50});
+  EXPECT_EQ(paid, 1);
+  window->removeFromParent();
+  tap({50, 50});
+  EXPECT_NE(scene->topWindow(), nullptr) << "what was there before answers at once";
+}
+
 // --- scenes ---
 
 TEST_F(Scenes, ScenesChangeInOrder) {

@@ -56,6 +56,20 @@ TEST_F(Lessons, GiveTheirGiftWithItsMarkAndOnce) {
   EXPECT_EQ(Bag::getCount(), all);
 }
 
+// Else who lets the smith's lesson fail again and again grows rich by it.
+TEST_F(Lessons, HandOutWhatIsPractisedWithOnce) {
+  record().guides.clear();
+  const int64_t copper = GameDataMgr::getCoin();
+  for (int i = 0; i < 2; ++i) {
+    UIUtil::showGuide(2001);
+    run(1.5);
+    while (!all<NPCLayer>().empty()) back(), run(0.5);
+    run(5);
+    EXPECT_EQ(GameDataMgr::getCoin(), copper + 40000);
+    EXPECT_FALSE(UIUtil::isGuideShown());
+  }
+}
+
 TEST_F(Lessons, TakeNoStaminaForATrialThatIsNotThere) {
   const int64_t stamina = GameDataMgr::getVit();
   UIUtil::enterTimeLimit("699", "sl_cailiao");

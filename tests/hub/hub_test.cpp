@@ -9,6 +9,7 @@
 #include "game/player/guide.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
+#include "game/player/results.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/ui/basedlg.h"
@@ -254,6 +255,33 @@ TEST_F(Hub, OffersOnePackAtATimeAndNoneToWhoGoesOn) {
   }
   enter();
   EXPECT_EQ(Menu::made, 0);
+}
+
+// Where the story waits for a talk, or is told, the great button still leads somewhere.
+TEST_F(Hub, TheGreatButtonAlwaysLeadsOn) {
+  int chapter = 0, tavern = 0;
+  Screens::add("app.layer.SubLevelSelect", [&](const ScreenArguments& arguments) {
+    chapter = int(arguments["main"].integer());
+    return Node::make<Menu>();
+  });
+  Screens::addPlace("enterPub", [&](const ScreenArguments&) { ++tavern; });
+  const auto press = [&] {
+    chapter = 0;
+    enter().closeAll();
+    run(0.5);
+    tap(*find("btn_start"));
+  };
+  for (int main = 1; main <= 2; ++main)
+    for (int stage = 1; stage <= StageMgr::getSubTotal(); ++stage) Results::winStage(main, stage, 60, 0, 0);
+  GameDataMgr::setGuide(17);
+  press();
+  EXPECT_EQ(tavern, 1) << "the third chapter begins there";
+  EXPECT_EQ(chapter, 0);
+  StageMgr::setMainUnlock(7);
+  StageMgr::setSubUnLock(3, 1);
+  StageMgr::setSubUnLock(7, 1);
+  press();
+  EXPECT_EQ(chapter, StageMgr::kLastChapter);
 }
 
 // Such a record would never be saved again.

@@ -11,6 +11,7 @@
 #include "game/player/offers.h"
 #include "game/player/results.h"
 #include "game/player/tower.h"
+#include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"
@@ -169,6 +170,30 @@ TEST_F(Menus, TheRegistrationComesBackWhenTheQuestionAboutMoneyCloses) {
   run(1);
   EXPECT_FALSE(question());
   EXPECT_TRUE(menu.isVisible());
+}
+
+TEST_F(Menus, OnePopUpTellsOfAllSweepsThatEndedMeanwhile) {
+  setTowerTopHistory(25);
+  setTowerSaodangContinue(true);
+  PackageDataManager::addItem("51003", 5);
+  ASSERT_TRUE(startSweep());
+  const auto popUps = [this] { return all<ObtainLayer>().size(); };
+  open("app.layer.TowerLayer");
+  run(sweepRemains() + 2);
+  EXPECT_EQ(getTowerLevel(), 11);
+  EXPECT_EQ(popUps(), 1u);
+  run(sweepRemains() + 2);
+  EXPECT_EQ(getTowerLevel(), 21);
+  EXPECT_EQ(popUps(), 1u);
+
+  // She was elsewhere when the last one ended.
+  const double left = sweepRemains();
+  ASSERT_GT(left, 0);
+  scene->removeChildren();
+  run(left + 2);
+  open("app.layer.TowerLayer");
+  run(0.5);
+  EXPECT_EQ(popUps(), 1u);
 }
 
 TEST_F(Menus, ASweepThatEndsTakesItsQuestionAlong) {

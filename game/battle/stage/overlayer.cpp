@@ -94,7 +94,7 @@ void OverLayer::showWin(const ScreenArguments& arguments) {
   canPressBtn = true;
 }
 
-// The sun rises, the clouds close in behind it, and she raises her blade.
+// The sun rises, the clouds close in behind it, and she raises her blade. At the story's end all lamps burn.
 void OverLayer::showPicture() {
   const auto part = [this](const char* name) -> Node& { return UIUtil::bindWidget(*page_, name); };
   const struct {
@@ -117,6 +117,8 @@ void OverLayer::showPicture() {
   sun.setOpacity(0);
   sun.run(together(fadeIn(0.3), ease(Ease::Out, engine::moveTo(0.6, home))));
   appear(part("banner"), 0.7);
+  if (isStoryOver()) Lamps(part("lamps")).light(1.4);
+  part("lamps").setVisible(isStoryOver());
 
   Node& place = part("role_node");
   place.after(0.5, [&place] {
@@ -276,8 +278,12 @@ bool OverLayer::leadsBack() const {
   return battle_.isGuiding() || (main_ == 1 && (sub_ == 4 || sub_ == 5 || sub_ == 7 || sub_ == 9));
 }
 
+bool OverLayer::isStoryOver() const {
+  return isWon_ && main_ == StageMgr::kLastChapter && sub_ == StageMgr::getSubTotal();
+}
+
 bool OverLayer::showAuthor() {
-  if (main_ != StageMgr::kLastChapter || sub_ != StageMgr::getSubTotal() || !isWon_) return false;
+  if (!isStoryOver()) return false;
   UIUtil::toast("恭喜通过全部剧情关卡!");
   after(1.5, [this] { battle_.ending.backHome(); });
   return true;

@@ -33,7 +33,8 @@ class OverLayer : public BaseLayer {
   bool backHome();
   bool again();
   bool gonext();
-  bool showAuthor();  // the story is over
+  bool isStoryOver() const;
+  bool showAuthor();
   bool leadsBack() const;
 
   BaseScene& battle_;

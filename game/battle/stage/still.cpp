@@ -29,12 +29,13 @@ void addBlurredFight(Node& parent) {
 
 void addGreyFight(Node& parent) { Util::graySprite(addPicture(parent)); }
 
-FallenView::FallenView(Node& layout, bool burns) {
+FallenView::FallenView(Node& layout, bool burns) : lamps_(UIUtil::bindWidget(layout, "lamps"), burns) {
   RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(layout, "role_node"), {}, false, false, 2.05f);
   she.playAnimation("death_origin", false);
   she.after(0.55, [&she] { she.body().setTimeScale(0); });
+}
 
-  Node& row = UIUtil::bindWidget(layout, "lamps");
+Lamps::Lamps(Node& row, bool burns) {
   for (int i = 0; i < kLamps; ++i) {
     const int away = std::abs(i - kMiddle);
     Node& lamp = row.add<Node>();
@@ -46,12 +47,13 @@ FallenView::FallenView(Node& layout, bool burns) {
     flame.setOpacity(burns && away == 0 ? 255 : 0);
     if (burns && away == 0)
       flame.run(forever(sequence(fadeTo(0.3, 210), fadeTo(0.2, 255), fadeTo(0.5, 230))));
-    lamps_.push_back(&flame);
+    flames_.push_back(&flame);
   }
 }
 
-void FallenView::relight() {
-  for (size_t i = 0; i < lamps_.size(); ++i) lamps_[i]->run(sequence(delay(0.05 * double(i)), fadeIn(0.15)));
+void Lamps::light(double wait) {
+  for (size_t i = 0; i < flames_.size(); ++i)
+    flames_[i]->run(sequence(delay(wait + 0.05 * double(i)), fadeIn(0.15)));
 }
 
 }  // namespace game

@@ -6,14 +6,17 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/obtainlayer.h"
+#include "game/ui/util/lvlups.h"
 #include "game/ui/util/prompts.h"
 
 namespace game::UIUtil {
 using namespace engine;
 
 void showObtains(const Rewards& rewards) {
-  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer",
-                     {{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(rewards)}});
+  ScreenArguments arguments{{"type", ObtainLayer::DLG_TYPE_SHOP}, {"data", toValue(rewards)}};
+  // Experience may have been among them, and a new level with it.
+  arguments.on("onFinished", [] { popLvlupDlg(nullptr, {kLevelRose}); });
+  Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", arguments);
 }
 
 void showRank(const Rewards& rewards, int rank, std::function<void()> closed) {

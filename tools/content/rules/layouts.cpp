@@ -37,7 +37,7 @@ const std::map<std::string_view, const char*> keysOfType = {
     {"text", " text font face outline spacing align alignY box line touch swallow "},
     {"bmtext", " text face spacing "},
     {"button",
-     " picture pressed disabled text font face textColor outline spacing zoom touch swallow enabled "},
+     " picture pressed disabled text font face textColor outline spacing zoom reach touch swallow enabled "},
     {"panel", " fill picture clip touch swallow "},
     {"bar", " picture percent fromRight "},
     {"slider", " bar picture knob percent touch "},
