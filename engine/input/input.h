@@ -28,8 +28,8 @@ class Input {
   Node* typing() const { return field_.get(); }
 
   static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
-  // For a moment after a window has come up no touch begins: its buttons don't answer a tap that was meant for
-  // what it covers, nor the second click of a double one.
+  // For a moment after a window has come up no touch begins: its buttons don't answer a tap that was meant
+  // for what it covers, nor the second click of a double one.
   static bool isNew(Scene& scene);
 
  private:

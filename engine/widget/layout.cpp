@@ -153,15 +153,25 @@ constexpr struct {
 Size sizeOf(Vec2 v) { return {v.x, v.y}; }
 
 // One that is small under a finger, or has its name below it.
-class FarButton : public Button {
+template <class W>
+class FarReaching : public W {
  public:
-  using Button::Button;
+  using W::W;
   Vec2 reach;  // beyond its picture, on each side
   bool hits(Vec2 local) const override {
-    const Vec2 off = local - Vec2{size().width / 2, size().height / 2};
-    return std::abs(off.x) <= size().width / 2 + reach.x && std::abs(off.y) <= size().height / 2 + reach.y;
+    const Size s = this->size();
+    return std::abs(local.x - s.width / 2) <= s.width / 2 + reach.x &&
+           std::abs(local.y - s.height / 2) <= s.height / 2 + reach.y;
   }
 };
+
+template <class W, class... A>
+New<W> makeReaching(const std::optional<Vec2>& reach, const A&... arguments) {
+  if (!reach) return Node::make<W>(arguments...);
+  auto made = Node::make<FarReaching<W>>(arguments...);
+  made->reach = *reach;
+  return made;
+}
 
 struct File {
   Vec2 size;
@@ -244,7 +254,7 @@ New<Node> make(const Spec& s) {
       return sprite;
     }
     case Kind::Image: {
-      auto image = Node::make<Image>(s.picture);
+      auto image = makeReaching<Image>(s.reach, s.picture);
       if (s.flipX || s.flipY) image->sprite().setFlip(s.flipX, s.flipY);
       return image;
     }
@@ -260,8 +270,7 @@ New<Node> make(const Spec& s) {
       return text;
     }
     case Kind::Button: {
-      auto button = Node::make<FarButton>(s.picture, s.second, s.third);
-      if (s.reach) button->reach = *s.reach;
+      auto button = makeReaching<Button>(s.reach, s.picture, s.second, s.third);
       if (s.flipX || s.flipY) button->background().setFlip(s.flipX, s.flipY);
       if (!s.text.empty() || s.textColor || s.font > 0) {
         Label& title = button->title();
@@ -287,7 +296,7 @@ New<Node> make(const Spec& s) {
       return slider;
     }
     case Kind::CheckBox: {
-      auto box = Node::make<CheckBox>(s.picture, s.second);
+      auto box = makeReaching<CheckBox>(s.reach, s.picture, s.second);
       if (s.selected) box->setSelected(true);
       return box;
     }

@@ -4,20 +4,21 @@
 // opacity, color, cascade, flip (pair). By type:
 //   node, layer
 //   sprite     picture
-//   image      picture, touch, swallow
+//   image      picture, reach, touch, swallow
 //   text       text, font (size), face, outline ([width, "#colour"]), spacing, align, alignY, box, line,
 //              touch, swallow
 //   bmtext     text, face, spacing
-//   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, touch,
-//              swallow, enabled
+//   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, reach,
+//              touch, swallow, enabled
 //   panel      fill (colour), picture, clip, touch, swallow
 //   bar        picture, percent, fromRight
 //   slider     bar, picture, knob, percent, touch
-//   checkbox   off, on, selected
+//   checkbox   off, on, selected, reach
 //   field      placeholder, font, face, placeholderColor, password, most, picture
 //   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture
 //   particles  file
 //   include    file
+// "reach" is a pair: so far beyond its picture, on each side, a small widget still answers a finger.
 // What lies in a list or scroll view is found below its node "inner".
 //
 // A timeline's tracks go by the path of a node below the layout; each property has keys [frame, value],

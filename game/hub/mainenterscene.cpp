@@ -342,7 +342,8 @@ void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, i
 
 // After the story the last chapter stays open to whoever wants to fight.
 void MainEnterScene::jumpToJQ() {
-  const int newest = StageMgr::getNewestStageMainSub().main, chapter = std::min(newest, StageMgr::kLastChapter);
+  const int newest = StageMgr::getNewestStageMainSub().main,
+            chapter = std::min(newest, StageMgr::kLastChapter);
   if (newest > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});

@@ -48,7 +48,6 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
       page_(addChild(CsbLoader::createNode("ui2/SubLevelSelect.csb"))),
       content_(UIUtil::bindWidget(page_, "contentnode")),
       info_(UIUtil::bindWidget(content_, "node_info")) {
-  listenTouch({});
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   if (newest.main == main_) sub_ = std::clamp(newest.sub, 1, StageMgr::getSubTotal());
 
@@ -56,6 +55,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
     if (!isGo && !isTurning_ && sub != sub_) turn(sub - sub_);
   });
   road_ = &addChild(std::move(road), -1);
+  road_->listenTouch({});  // what its stages leave goes no further
   road_->choose(sub_);
   UIUtil::setText(content_, "chapter", "第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
 

@@ -58,6 +58,7 @@ void TowerSaodangDlg::reFreshView() {
 
 void TowerSaodangDlg::updateTicket() {
   write("ticket_num", "(" + std::to_string(PackageDataManager::getItemNum("51003")) + "/10)");
+  UIUtil::narrow(UIUtil::bindWidget(*contentnode, "ticket_num"), 92);
   if (upcall_) upcall_();
 }
 

@@ -55,7 +55,8 @@ Value entriesOf(const Value& list) {
   Value entries = Value::list();
   for (Value entry : list.items()) {
     const std::string name = Util::oneLine(entry["name"].text());
-    entry.set("name", name == entry["uuid"].text() ? "无名侠客" : name);
+    const char* guest = name == uuid().text() ? "青岚" : "无名侠客";
+    entry.set("name", name == entry["uuid"].text() ? guest : name);
     entries.push(std::move(entry));
   }
   return entries;

@@ -319,7 +319,8 @@ void Guide::ended(const Touch& touch) {
 void Guide::tapFirst() {
   if (curIndex_ == 0 || refuses_ || !isShown_) return;
   if (step().anywhere) return onAnyKeyContinue();
-  const auto hole = std::ranges::find_if(holes_, [](const Hole& h) { return !h.noclick && !h.click.empty(); });
+  const auto hole =
+      std::ranges::find_if(holes_, [](const Hole& h) { return !h.noclick && !h.click.empty(); });
   if (hole != holes_.end()) take(*hole);
 }
 

@@ -65,10 +65,10 @@ CurrencyIcon getCurrencyIconInfo(const ItemId& id) {
   constexpr struct {
     const char *id, *path, *name;
   } currencies[] = {
-      {"91000", "icons/91000.png", "铜钱"},         {"92000", "icons/92000.png", "元宝"},
-      {"93000", "icons/93000_ICON.png", "体力"},    {"94000", "icons/94000_ICON.png", "代币"},
-      {"95000", "icons/95000_ICON.png", "活跃值"},  {"96000", "icons/96000_ICON.png", "功勋值"},
-      {"98001", "icons/97000.png", "木锤"},         {"98002", "icons/98000.png", "金锤"},
+      {"91000", "icons/91000.png", "铜钱"},        {"92000", "icons/92000.png", "元宝"},
+      {"93000", "icons/93000_ICON.png", "体力"},   {"94000", "icons/94000_ICON.png", "代币"},
+      {"95000", "icons/95000_ICON.png", "活跃值"}, {"96000", "icons/96000_ICON.png", "功勋值"},
+      {"98001", "icons/97000.png", "木锤"},        {"98002", "icons/98000.png", "金锤"},
       {"10002", "icons/10002_ICON.png", "经验"},
   };
   for (const auto& currency : currencies)
