@@ -2,6 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
+#include "game/ui/util/bind.h"
 #include "game/ui/util/placing.h"
 
 namespace game {
@@ -48,7 +49,7 @@ constexpr struct {
   const char *text, *key;
   Vec2 words;
 } kNotes[] = {
-    {"#rocker_bg.png", "#rocker_stick.png", {160, 160}, 0.75f, "推着它走", "A D W S", {130, 282}},
+    {"#rocker_bg.png", "#rocker_stick.png", {160, 160}, 0.75f, "推着它走", "W A S D", {130, 282}},
     {"#zur-anniu-da.png", "", {1180, 100}, 1.1f, "连点出剑", "J", {1180, 196}},
     {"#zur-anniu-di.png", "#zur-tiao-1.png", {1210, 260}, 1, "跳", "空格", {1082, 268}},
     {"#zur-anniu-di.png", "icons/skill/41001.png", {1022, 72}, 0.8f, "武学", "K", {1000, 152}},
@@ -138,6 +139,7 @@ void GuiderLayer::addButton(Vec2 at) {
   };
   button.onClick(close);
   listenBack(close);
+  UIUtil::goOnByKeys(*this, [this, close] { after(0.1, close); });
 }
 
 }  // namespace game

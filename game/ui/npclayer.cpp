@@ -11,6 +11,7 @@
 #include "game/player/enemies.h"
 #include "game/ui/outfit.h"
 #include "game/ui/typefont.h"
+#include "game/ui/util/bind.h"
 
 namespace game {
 using namespace engine;
@@ -104,6 +105,12 @@ void NPCLayer::init() {
   }});
   listenBack([this] {
     if (isOpen_) nextStep();
+  });
+  // When the key is up again: the one that ends a talk isn't a blow as well.
+  UIUtil::goOnByKeys(*this, [this] {
+    after(0.1, [this] {
+      if (isOpen_) nextStep();
+    });
   });
   lowerMusic();
   after(kSlide, [this] { opened(); });
