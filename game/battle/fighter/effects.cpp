@@ -74,9 +74,10 @@ void onJumpUpDust(CharacterBase& c) {
 }
 
 void onFlicker(CharacterBase& c, bool leaves) {
-  beside(c, {0, c.mHeight / 2},
+  beside(c, {0, c.mHeight * 0.35f},
          {.frames = leaves ? "4ShanShuo1Export_%03d.png" : "4ShanShuo2Export_%03d.png",
           .count = 10,
+          .each = 0.035,
           .scale = {2, 2},
           .sheet = "animateframes/HunLuan"});
 }
