@@ -1,4 +1,5 @@
-// The first road has no pause menu and no way back: whatever a newcomer does there, in any order, it leads on.
+// The first road has no pause menu and no way back: whatever a newcomer does there, in any order, it leads
+// on.
 #include "engine/draw/label.h"
 #include "tests/battle/onstage.h"
 

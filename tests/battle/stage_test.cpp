@@ -303,7 +303,8 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
   against("three");
   run(1);
   battle->camera_.lock(30);
-  auto made = RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x - 100, 100}, .camp = CAMP_ENEMY});
+  auto made =
+      RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x - 100, 100}, .camp = CAMP_ENEMY});
   CharacterBase& monk = static_cast<CharacterBase&>(*battle->addEnemy(std::move(made)));
   run(0.5);
   ASSERT_TRUE(battle->isTalking());

@@ -13,8 +13,8 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
-constexpr double kCloseUp = 1;  // seconds of slowed time
-constexpr int kBlind = 10000;   // above the fighters
+constexpr double kCloseUp = 1;    // seconds of slowed time
+constexpr int kBlind = 10000;     // above the fighters
 constexpr float kCloser = 0.05f;  // at most, of the picture while it shakes
 constexpr double kBack = 0.1;
 

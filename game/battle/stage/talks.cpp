@@ -15,9 +15,9 @@ using namespace engine;
 namespace {
 
 constexpr const char* kReason = "talk";
-constexpr float kDistance = 400;  // between her and a boss who speaks
-constexpr float kBeside = 130;    // between those who answer one another
-constexpr float kRim = 100;       // of the picture, where nobody speaks
+constexpr float kDistance = 400;   // between her and a boss who speaks
+constexpr float kBeside = 130;     // between those who answer one another
+constexpr float kRim = 100;        // of the picture, where nobody speaks
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
 }  // namespace
