@@ -2,7 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
-#include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 #include "game/ui/util/placing.h"
 
 namespace game {
@@ -139,7 +139,7 @@ void GuiderLayer::addButton(Vec2 at) {
   };
   button.onClick(close);
   listenBack(close);
-  UIUtil::goOnByKeys(*this, [this, close] { after(0.1, close); });
+  UIUtil::goOnByKeys(*this, close);
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@
 #include "game/player/enemies.h"
 #include "game/ui/outfit.h"
 #include "game/ui/typefont.h"
-#include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -100,18 +100,12 @@ void NPCLayer::init() {
     words.setPosition(kScreen.width - 40, kScreen.height - 110);
     words.onClick(options_.flyword);
   }
-  listenTouch({.ended = [this](const Touch&) {
+  const auto goOn = [this] {
     if (isOpen_) nextStep();
-  }});
-  listenBack([this] {
-    if (isOpen_) nextStep();
-  });
-  // When the key is up again: the one that ends a talk isn't a blow as well.
-  UIUtil::goOnByKeys(*this, [this] {
-    after(0.1, [this] {
-      if (isOpen_) nextStep();
-    });
-  });
+  };
+  listenTouch({.ended = [goOn](const Touch&) { goOn(); }});
+  listenBack(goOn);
+  UIUtil::goOnByKeys(*this, goOn);
   lowerMusic();
   after(kSlide, [this] { opened(); });
 }

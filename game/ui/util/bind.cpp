@@ -1,7 +1,5 @@
 #include "game/ui/util/bind.h"
 
-#include "engine/scene/director.h"
-
 namespace game::UIUtil {
 using namespace engine;
 
@@ -13,12 +11,6 @@ Button& bindTouchEvent_CCBUTTON(Node& root, std::string_view path, std::function
   Button& button = bindWidget<Button>(root, path);
   button.onClick(std::move(handler));
   return button;
-}
-
-void goOnByKeys(Node& window, std::function<void()> goOn) {
-  window.listenKeys({.pressed = [&window, goOn = std::move(goOn)](const std::string& key) {
-    if ((key == "j" || key == "space") && director().running()->topWindow() == &window) goOn();
-  }});
 }
 
 void setEnabled_CCBUTTON(Button* button, bool state) {

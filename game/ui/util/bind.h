@@ -32,9 +32,6 @@ T& bindTouchEvent(engine::Node& root, std::string_view path, std::function<void(
   return widget;
 }
 
-// J and space do what a tap does, as long as no other window lies above this one.
-void goOnByKeys(engine::Node& window, std::function<void()> goOn);
-
 void setEnabled_CCBUTTON(engine::Button* button, bool state);
 void setVisible_CCBUTTON(engine::Button* button, bool state);  // hidden ones can't be pressed either
 
