@@ -136,6 +136,7 @@ void Director::change() {
     s.elapsed = 0;
     if (s.length > 0) {
       s.moving = true;
+      if (s.scene) safely([&] { s.scene->onLeaving(); });
       s.leaving = std::move(s.scene);
       s.scene = std::move(s.next);
       safely([&] { s.scene->enterTree(); });

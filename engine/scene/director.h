@@ -17,7 +17,8 @@ namespace engine {
 
 class Scene : public Layer {
  public:
-  virtual void onBack();  // the back key was released: tells the topmost window, see node.h
+  virtual void onBack();       // the back key was released: tells the topmost window, see node.h
+  virtual void onLeaving() {}  // another one takes its place: it is still drawn for a while, and still runs
 };
 
 class Director {

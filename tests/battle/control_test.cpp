@@ -231,6 +231,7 @@ TEST_F(Controls, FoodBlinksAgainWhenItHasCooled) {
   GameDataMgr::setItem(GameDataMgr::ID_TQ, GameDataMgr::getAddHpCost());
   run(0.5);
   EXPECT_EQ(food->opacity(), 255);
+  role.stats.mLife /= 2;
   tap(kFood);
   role.stats.mLife = 1;
   run(0.5);

@@ -68,11 +68,13 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   play(BattleType::Tower);
   battle->player->damage.subtractLife(50);
   fellAll();
+  fell(*battle->player);  // by what still burns her
   run(3);
   ASSERT_EQ(GameDataMgr::getTowerLevel(), 2);
   ASSERT_EQ(battle->outcome(), Outcome::Won);
   static_cast<TowerMode&>(*battle->mode).nextTower();
   run(2);
+  EXPECT_FALSE(battle->player->isDead());
   EXPECT_EQ(battle->player->stats.mLife, battle->player->getMaxLife());
   run(6);
   EXPECT_EQ(battle->phase(), BattlePhase::Playing);

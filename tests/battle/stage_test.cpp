@@ -1,4 +1,6 @@
 // The course of a battle: who comes, when it is over, and what waits behind a pause.
+#include "game/battle/role/rolebuilder.h"
+#include "game/player/currency.h"
 #include "game/player/profile.h"
 #include "game/player/stages.h"
 #include "tests/battle/onstage.h"
@@ -250,4 +252,63 @@ TEST_F(StageTest, OnlyTheBestScoreIsANewHigh) {
   GameDataMgr::setPlayerScoreHigiestByLvl(1, 1, 1000000);
   StageMgr::setStarAndScore(1, 1, 1, 1000000);
   EXPECT_FALSE(isNewHigh());
+}
+
+// Whom she guards falls while she lies there herself: nobody asks her to pay for rising into a lost fight.
+TEST_F(StageTest, ALostFightOffersNoRevival) {
+  for (const double later : {0.5, 1.8}) {  // before her end is told, and while the offer is on its way
+    enter(2, 5);
+    battle->row = nullptr;
+    run(5);
+    ASSERT_TRUE(globalConvoy());
+    fell(*battle->player);
+    run(later);
+    fell(*globalConvoy());
+    run(4);
+    EXPECT_EQ(battle->outcome(), Outcome::Lost);
+    EXPECT_FALSE(battle->child("app.layer.ReliveLayer")) << later;
+    EXPECT_TRUE(battle->child("app.layer.OverLayer")) << later;
+  }
+}
+
+// The next scene fades in over the fight, which has just offered her to rise.
+TEST_F(StageTest, WhatIsLeftStandsStill) {
+  play(1, 1);
+  fell(*battle->player);
+  run(1.9);
+  const engine::Weak<BaseScene> left(battle);
+  engine::director().replace(engine::Node::make<engine::Scene>(), 1);
+  run(0.9);
+  ASSERT_TRUE(left);
+  EXPECT_FALSE(left->child("app.layer.ReliveLayer"));
+}
+
+TEST_F(StageTest, FoodIsRefusedAtFullLife) {
+  play(1, 4);
+  GameDataMgr::addCoin(100000);
+  const auto eat = [this] {
+    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
+      engine::director().touch(phase, 0, {75, 390});
+    run(0.2);
+    return GameDataMgr::getCoin();
+  };
+  const int64_t before = eat();
+  EXPECT_EQ(before, 100000);
+  battle->player->damage.subtractLife(1);
+  EXPECT_LT(eat(), before);  // at once: the refused bite cooled nothing
+}
+
+// Who comes from beyond the picture's edge and has something to say is seen as he says it.
+TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
+  against("three");
+  run(1);
+  battle->camera_.lock(30);
+  auto made =
+      RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x - 100, 100}, .camp = CAMP_ENEMY});
+  CharacterBase& monk = static_cast<CharacterBase&>(*battle->addEnemy(std::move(made)));
+  run(0.5);
+  ASSERT_TRUE(battle->isTalking());
+  const float x = monk.getPositionX() - battle->camera().x;
+  EXPECT_GT(x, 100);
+  EXPECT_LT(x, engine::kScreen.width - 100);
 }

@@ -126,7 +126,7 @@ void ControlLayer::updateFriendHpView(CharacterBase& partner, double change) {
 
 void ControlLayer::addWinCondition(std::function<void()> settled) {
   win_cond = &course_->add<WinConditions>(CfgMgr::getStageMainSub(main_, sub_));
-  win_cond->setPosition(kMiddle + Vec2{0, 50});
+  win_cond->setPosition(kMiddle + Vec2{0, 170});  // signs of danger come in below it
   win_cond->settle([this] { return conditionsAt(); }, std::move(settled));
   if (hidden_.any()) win_cond->pauseBelow();
 }
@@ -141,6 +141,10 @@ void ControlLayer::placeConditions() {
 
 void ControlLayer::refreshWinCondition(int which, bool holds) {
   if (win_cond) win_cond->mark(which, holds);
+}
+
+void ControlLayer::setGoal(std::string_view text) {
+  if (win_cond) win_cond->setGoal(text);
 }
 
 void ControlLayer::addTimeCount() {

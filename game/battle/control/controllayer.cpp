@@ -1,5 +1,7 @@
 #include "game/battle/control/controllayer.h"
 
+#include <algorithm>
+
 #include "game/battle/control/roleinfo.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/player.h"
@@ -175,11 +177,14 @@ void ControlLayer::slide(bool out) {
 void ControlLayer::giveSight() {
   const CharacterBase* role = globalRole();
   if (!role || hidden_.any()) return;
-  const Rect her = role->getWorldRect();
+  std::vector<Rect> seen = {role->getWorldRect()};
+  for (const CharacterBase* enemy : enemysOfField())
+    if (const auto words = enemy->look.words()) seen.push_back(*words);
   for (Slider& slider : sliders_) {
     ControlButton* button = dynamic_cast<ControlButton*>(slider.node.get());
     if (!button || !slider.fades) continue;
-    const bool through = button->worldBox().intersects(her);
+    const bool through = std::ranges::any_of(
+        seen, [box = button->worldBox()](const Rect& part) { return box.intersects(part); });
     if (std::exchange(slider.through, through) == through) continue;
     button->stopActions(kSightTag);
     button->run(fadeTo(0.2, through ? kThrough : 255), kSightTag);
@@ -388,6 +393,9 @@ void ControlLayer::addFood() {
 bool ControlLayer::eat() {
   Player* role = player();
   if (!role || role->isDead()) return false;
+  // On the first road she learns to eat, hungry or not.
+  if (role->stats.mLife >= role->getMaxLife() && !GameDataMgr::isNewbieGuide())
+    return UIUtil::toast("气血是满的，省着吃。"), false;
   if (!field().isGuiding() &&
       !GameDataMgr::consumeCoin(GameDataMgr::getAddHpCost(), {.source = "xuebao_buy"})) {
     if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();

@@ -82,6 +82,7 @@ class ControlLayer : public engine::Layer, public Hud {
   // Of a story's stage: goal and two conditions; then calls back.
   void addWinCondition(std::function<void()> settled);
   void refreshWinCondition(int which, bool holds);  // 1, 2
+  void setGoal(std::string_view text);              // another one, while play goes on
   void addTimeCount();
   void refreshCount(double seconds);
   void warnCount();                         // little is left
@@ -118,7 +119,7 @@ class ControlLayer : public engine::Layer, public Hud {
   bool send(bool pressed, int code, int skill = 0);
   void place(engine::Node& node, engine::Vec2 home, engine::Vec2 away, bool fades = true);
   void slide(bool out);
-  void giveSight();  // of her, through the buttons that lie over her
+  void giveSight();  // of her and of what is said, through the buttons that lie over it
   void close();
   void openIfFree();
   void addSkill(int slot);

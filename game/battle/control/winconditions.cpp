@@ -16,16 +16,16 @@ constexpr float kBelow[] = {70, 128};
 
 void WinConditions::init() {
   setCascade(true);
-  Sprite& stroke = add<Sprite>("#start-goal.png");
-  Label& goal = add<Label>(row_ ? row_->v_desc1 : "", kSize);
-  goal.setAnchor(0.5f, 0.5f);
-  goal.setColor(kCream);
-  goal.setOutline(3, kInk);
-  stroke.setScaleX((goal.width() + kStrokeMargin) / std::max(stroke.width(), 1.f));
+  stroke_ = &add<Sprite>("#start-goal.png");
+  goal_ = &add<Label>("", kSize);
+  goal_->setAnchor(0.5f, 0.5f);
+  goal_->setColor(kCream);
+  goal_->setOutline(3, kInk);
+  setGoal(row_ ? row_->v_desc1 : "");
   for (int i = 0; i < 2; ++i) {
     const std::string text = !row_ ? "" : i == 0 ? row_->v_desc2 : row_->v_desc3;
     Node& row = addChild(CsbLoader::createNode("ui2/SubConditionNode.csb"));
-    row.setPosition(-goal.width() / 2, -kBelow[i]);
+    row.setPosition(-goal_->width() / 2, -kBelow[i]);
     UIUtil::setText(row, "content", text);
     UIUtil::bindWidget(row, "flag_icon").setVisible(false);
     row.setVisible(!text.empty());
@@ -33,6 +33,12 @@ void WinConditions::init() {
     row.setOpacity(0);
     conditions_[i] = &row;
   }
+}
+
+void WinConditions::setGoal(std::string_view text) {
+  if (goal_->text() == text) return;
+  goal_->setText(text);
+  stroke_->setScaleX((goal_->width() + kStrokeMargin) / std::max(stroke_->width(), 1.f));
 }
 
 void WinConditions::settle(std::function<Vec2()> corner, std::function<void()> settled) {

@@ -73,6 +73,15 @@ void onJumpUpDust(CharacterBase& c) {
   dust(c, {}, "jump_dust_%02d.png", 6, {28.f / 57, 30.f / 163}, {1, 0.5f});
 }
 
+void onFlicker(CharacterBase& c, bool leaves) {
+  beside(c, {0, c.mHeight * 0.35f},
+         {.frames = leaves ? "4ShanShuo1Export_%03d.png" : "4ShanShuo2Export_%03d.png",
+          .count = 10,
+          .each = 0.035,
+          .scale = {2, 2},
+          .sheet = "animateframes/HunLuan"});
+}
+
 void onRunDust(CharacterBase& c) {
   if (!hud().layer()) return;  // runs on a screen, not on a field
   dust(c, {-40, 0}, "move_dust_%02d.png", 7, {29.f / 61, 43.f / 109}, {0.5f, 0.5f});

@@ -19,6 +19,7 @@ void onJumpUpDust(CharacterBase& c);
 void onRunDust(CharacterBase& c);
 void onStopDust(CharacterBase& c);
 void onDoorDestory(CharacterBase& c);
+void onFlicker(CharacterBase& c, bool leaves);  // a puff of ink where he vanishes, another where he stands
 
 // On the bone where he is hit.
 enum class Wound { Poison, Ice, Fire, Arrow, Blade };

@@ -222,6 +222,15 @@ void Look::talk(std::string_view text) {
   bubble.run(sequence(fadeIn(0.5), delay(3), removeSelf()));
 }
 
+std::optional<Rect> Look::words() const {
+  std::optional<Rect> balloon;
+  if (mTalkNode)
+    mTalkNode->walk([&](Node& part) {
+      if (const Rect box = part.worldBox(); !balloon || box.width > balloon->width) balloon = box;
+    });
+  return balloon;
+}
+
 void Look::stopTalk() {
   if (mTalkNode) mTalkNode->removeFromParent();
 }

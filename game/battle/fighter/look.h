@@ -1,6 +1,7 @@
 // What is seen of a fighter: his skeletons, which play together, the shadow, and what hangs over his head.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,6 +57,7 @@ class Look {
   void talk(std::string_view text);  // one bubble, for three seconds
   void stopTalk();
   bool isTalking() const { return bool(mTalkNode); }
+  std::optional<engine::Rect> words() const;  // where they stand in the picture
   void showFriendMark();
   void showSkillName(std::string_view name);
   void bossQTEPrompt();  // in the middle of the screen

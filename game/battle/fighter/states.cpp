@@ -392,7 +392,9 @@ void States::flicker() {
   const float at = target->getPositionX(), way = target->facing() * float(me.mSkill->fpos);
   const float width = field().sceneWidth;
   const bool outside = width > 0 && (at + way < 10 || at + way > width - 10);
+  Effect::onFlicker(me, true);
   me.putAt({outside ? at - way : at + way, me.getPositionY()});
+  Effect::onFlicker(me, false);
   me.setRight(target->getPositionX() > me.getPositionX());
 }
 

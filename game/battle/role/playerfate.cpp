@@ -123,6 +123,7 @@ void Player::victoryDelay(bool nodelay) {
 
 void Player::fightOn() {
   mGameWin = mWon = false;
+  if (isDead()) updateData4relive();  // she fell after the last of them
   doStay(true);
 }
 

@@ -91,7 +91,7 @@ void BaseScene::onEnter() {
   if (mode->hasTalks()) talks.addNpcs();
   mode->entered();
   listen();
-  if (isPrologue()) tellPrologue(*this);
+  if (isPrologue()) mainLayer()->add<Prologue>(*this);
   waves.countEnemyAmount();
   opening.enterScreen();
   GameDataMgr::setCurBulletScreenId(mode->bulletScreen());
@@ -121,6 +121,8 @@ void BaseScene::addControls() {
 void BaseScene::listen() {
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { ctrlLayer->hide("charge"); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) { ctrlLayer->show("charge"); });
+  // She is asked to log in again, and answers when she likes.
+  events().listen("iselsewhere", *this, [this](const Event&) { pauseGame("elsewhere"); });
   // An escort has arrived.
   EventMgr().add(
       GB_EVENT_GAME_WIN, [this](const Event&) { ending.fieldCleared(); }, *this);
@@ -235,11 +237,13 @@ Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
 
 void BaseScene::onEnemyKill(Actor& fallen) {
   if (fallen.getCamp() != CAMP_FRIEND) return waves.onEnemyKill(static_cast<CharacterBase&>(fallen));
-  if (&fallen == defend.get()) decide(Outcome::Lost);  // its end follows when the fall has been seen
+  const bool isPartner = &fallen == defend.get() || &fallen == convoy.get();
   const int needed = row ? row->fnums : 0;
   const auto left = std::ranges::count_if(
       friendsNow(), [&fallen](const Actor* one) { return one != &fallen && !one->isDead(); });
-  if (needed == 0 || left >= needed || isGameOver()) return;
+  if (!isPartner && (needed == 0 || left >= needed)) return;
+  // At once, though she may lie there herself: nobody is asked to pay for rising into a lost fight.
+  if (!decide(Outcome::Lost) || isPartner || isGameOver()) return;  // a partner's end follows his fall
   focusViewWidthScaleGap(fallen);
   gameOver(false, true);
 }

@@ -11,6 +11,7 @@ namespace {
 constexpr double kFast = 20, kSlow = 2;  // shares of the way a second
 constexpr double kFalling = -8;          // pixels a frame
 constexpr float kInside = 60;            // her half, which a locked screen shows too
+constexpr float kThumb = 200;            // of the ground beyond its right end: buttons and a hand lie there
 
 }  // namespace
 
@@ -66,8 +67,8 @@ float Camera::held(float x, CharacterBase* role) const {
     if (!comesBack) role->setBodyPosition({border, role->getPositionY()});
   };
   if (x < left) return keep(left + kInside, -1), left + 1;
-  if (x > right) return keep(right + kScreen.width - kInside, 1), right - 1;
-  return x;
+  if (x > right) keep(right + kScreen.width - kInside, 1);
+  return std::min(x, right + kThumb);
 }
 
 }  // namespace game

@@ -75,6 +75,7 @@ void Ending::showLoss() {
 }
 
 void Ending::offerRelive() {
+  if (scene.outcome() == Outcome::Lost) return gameOver(false, true);  // whom she guarded has fallen, too
   scene.setNPCActive(false);
   scene.mode->fallen();
   Screens::openOn(scene, depth::kUILayer, kRelive);

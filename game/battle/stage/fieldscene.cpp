@@ -88,6 +88,11 @@ void FieldScene::onExit() {
   RootScene::onExit();
 }
 
+void FieldScene::onLeaving() {
+  pauseGame("leaving");
+  pauseBelow();
+}
+
 void FieldScene::update(double seconds) {
   RootScene::update(seconds);
   NewDay::beginIfDue();  // after midnight her deeds count for the new day

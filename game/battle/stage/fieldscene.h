@@ -23,6 +23,7 @@ class FieldScene : public RootScene, public Field {
   void onEnter() override;
   void onExit() override;  // nodes with their bodies first, then the world
   void update(double seconds) override;
+  void onLeaving() override;  // whoever stands there keeps still while the next scene comes in
 
   // --- off and on. Each reason holds by itself; what nobody holds runs
   void pauseGame(std::string_view reason) override;

@@ -77,7 +77,7 @@ void OverLayer::showWin(const ScreenArguments& arguments) {
   firstWin = end.firstWin;
 
   showPicture();
-  showConditions(seconds, lifeLost);
+  showConditions(arguments);
   showScore(end);
   // In a lesson it's what the town will give her.
   showDrops(battle_.isGuiding() ? GuideData::gifts(std::min(sub_, 3)) : battle_.dropsGet);
@@ -128,20 +128,19 @@ void OverLayer::showPicture() {
   });
 }
 
-void OverLayer::showConditions(double seconds, double lifeLost) {
+void OverLayer::showConditions(const ScreenArguments& arguments) {
   const Stage* row = battle_.row;
   UIUtil::setText(*page_, "sheet/stage_name", row ? row->name : "");
   Text& number = UIUtil::bindWidget<Text>(*page_, "sheet/stage_number");
   number.setText(std::to_string(main_) + "-" + std::to_string(sub_));
   number.setX(58 + UIUtil::bindWidget(*page_, "sheet/stage_name").width() + 18);
 
-  const double most = std::max(battle_.player->getMaxLife(), 1.0);
   const struct {
     std::string text;
     bool holds;
   } lines[] = {{row ? row->v_desc1 : "", true},
-               {row ? row->v_desc2 : "", row && seconds < row->para2},
-               {row ? row->v_desc3 : "", row && 100 - lifeLost / most * 100 > row->para3}};
+               {row ? row->v_desc2 : "", arguments["quick"].truth()},
+               {row ? row->v_desc3 : "", arguments["whole"].truth()}};
   for (int i = 0; i < 3; ++i) {
     Node& line = UIUtil::bindWidget(*page_, "sheet/node_condition" + std::to_string(i + 1));
     line.setVisible(!lines[i].text.empty());

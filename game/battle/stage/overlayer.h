@@ -13,7 +13,8 @@ class BaseScene;
 
 class OverLayer : public BaseLayer {
  public:
-  // "result", "main", "sub"; of a win "combo", "hp" (life lost) and "time" (seconds) too.
+  // "result", "main", "sub"; of a win "combo", "hp" (life lost) and "time" (seconds) too, and whether its two
+  // goals were met: "quick", "whole".
   explicit OverLayer(const ScreenArguments& arguments);
   void onExit() override;
 
@@ -21,7 +22,7 @@ class OverLayer : public BaseLayer {
   // won
   void showWin(const ScreenArguments& arguments);
   void showPicture();
-  void showConditions(double seconds, double lifeLost);
+  void showConditions(const ScreenArguments& arguments);
   void showScore(const Results::StageEnd& end);
   void showRecords(int64_t now, int64_t best, const std::string& holder);
   // lost

@@ -90,7 +90,9 @@ PauseLayer::PauseLayer()
   SaveRecord& own = GameDataMgr::record();
   addLantern("check_music", "音乐", own.music, [this] {
     GameDataMgr::setMusicOn(GameDataMgr::record().music);
-    GameDataMgr::record().music ? playTune() : audio::stopSound(soundid);
+    playTune();
+    const bool isSilent = GameDataMgr::record().music && soundid == 0;
+    isSilent ? audio::resumeMusic() : audio::pauseMusic();  // without a tune the fight's own is heard
   });
   addLantern("check_voice", "配音", own.voice);
   addLantern("check_effect", "音效", own.sound);
@@ -163,11 +165,9 @@ void PauseLayer::onEnter() {
 }
 
 void PauseLayer::playTune() {
-  audio::stopSound(soundid);
+  audio::stopSound(std::exchange(soundid, 0));
   if (battle_.row && !battle_.row->esd.empty() && GameDataMgr::record().music)
     soundid = audio::playSound("sound/s/" + battle_.row->esd, true, kForever, nullptr, true);
-  else if (battle_.row && battle_.row->esd.empty())
-    audio::resumeMusic();
 }
 
 void PauseLayer::onExit() {

@@ -13,8 +13,10 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kMiddle{kScreen.width / 2, kScreen.height / 2};
-constexpr double kCloseUp = 1;  // seconds of slowed time
-constexpr int kBlind = 10000;   // above the fighters
+constexpr double kCloseUp = 1;    // seconds of slowed time
+constexpr int kBlind = 10000;     // above the fighters
+constexpr float kCloser = 0.05f;  // at most, of the picture while it shakes
+constexpr double kBack = 0.1;
 
 template <class F>
 void eachPartner(F f) {
@@ -26,12 +28,20 @@ void eachPartner(F f) {
 
 Node& Picture::layer() const { return *scene.mainLayer(); }
 
+// A little larger meanwhile, so that nobody sees behind its edges.
 void Picture::shakeScene(double seconds, float range) {
   stopShakeScene();
-  shake_ = layer().run(shake(seconds, range, range));
+  const float more = std::min(2 * range / kScreen.height, kCloser);
+  const Vec2 room = kMiddle * more;
+  layer().setScale(1 + more);
+  shake_ = layer().run(
+      sequence(shake(seconds, std::min(range, room.x), std::min(range, room.y)), scaleTo(kBack, 1)));
 }
 
-void Picture::stopShakeScene() { shake_.stop(); }
+void Picture::stopShakeScene() {
+  shake_.stop();
+  layer().setScale(1);
+}
 
 void Picture::slowAct(double rate, double seconds) {
   mSlowActTime = std::max(mSlowActTime, seconds);

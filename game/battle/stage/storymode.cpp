@@ -64,9 +64,12 @@ void StoryMode::update(double) {
   if (!scene.row) return;
   scene.ctrlLayer->refreshCount(scene.mGameDurationTime);
   remainsHP = std::min(remainsHP, 100 * scene.playerLife());
-  scene.ctrlLayer->refreshWinCondition(1, scene.mGameDurationTime <= scene.row->para2);
-  scene.ctrlLayer->refreshWinCondition(2, remainsHP >= scene.row->para3);
+  scene.ctrlLayer->refreshWinCondition(1, isQuick());
+  scene.ctrlLayer->refreshWinCondition(2, isWhole());
 }
+
+bool StoryMode::isQuick() const { return scene.row && scene.mGameDurationTime <= scene.row->para2; }
+bool StoryMode::isWhole() const { return scene.row && remainsHP >= scene.row->para3; }
 
 void StoryMode::won() {
   Screens::openOn(scene, depth::kUILayer, kResult,
@@ -75,7 +78,9 @@ void StoryMode::won() {
                    {"sub", scene.sub},
                    {"combo", scene.combo_.best()},
                    {"hp", scene.player->damage.getDecreaseHpCount()},
-                   {"time", int(scene.mGameDurationTime)}});
+                   {"time", int(scene.mGameDurationTime)},
+                   {"quick", isQuick()},
+                   {"whole", isWhole()}});
 }
 
 void StoryMode::lost() {

@@ -24,6 +24,9 @@ class StoryMode : public BattleMode {
 
  private:
   void addPartner();
+  // The two goals, as the mark in the fight and the page after it have them.
+  bool isQuick() const;
+  bool isWhole() const;
   double remainsHP = 100;  // the least that she had, in percent
 };
 

@@ -1,5 +1,7 @@
 #include "game/battle/stage/talks.h"
 
+#include <algorithm>
+
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/bossbanner.h"
 #include "game/battle/world/npc.h"
@@ -13,7 +15,10 @@ using namespace engine;
 namespace {
 
 constexpr const char* kReason = "talk";
-constexpr float kDistance = 400;  // between her and a boss who speaks
+constexpr float kDistance = 400;   // between her and a boss who speaks
+constexpr float kBeside = 130;     // between those who answer one another
+constexpr float kRim = 100;        // of the picture, where nobody speaks
+constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
 }  // namespace
 
@@ -46,6 +51,7 @@ bool Talks::preDialog(std::string_view id, std::function<void()> end) {
 }
 
 void Talks::open(const std::string& id, std::function<void()> end) {
+  gather(id);
   scene.ctrlLayer->releaseAll();
   scene.ctrlLayer->disable(kReason);
   scene.ctrlLayer->hide(kReason);
@@ -83,7 +89,7 @@ void Talks::introduce(CharacterBase& newcomer) {
   if (newcomer.data.bdlg.empty() || scene.cfg.type == Util::BattleType::Arena) return;
   const auto speak = [this, newcomer = Weak<CharacterBase>(newcomer)] {
     if (!newcomer) return;
-    if (newcomer->isBoss()) meet(*newcomer);
+    if (newcomer->isBoss()) meet(*newcomer, kDistance);
     newcomer->setActive(false);
     preDialog(newcomer->data.bdlg, [newcomer] {
       if (!newcomer) return;
@@ -92,7 +98,7 @@ void Talks::introduce(CharacterBase& newcomer) {
         SkillBook::played(*skill);  // he was talking, not resting
     });
   };
-  if (!newcomer.isBoss()) return speak();
+  if (!newcomer.isBoss()) return scene.later(kTogether, speak), void();
   scene.pauseGame(kReason);
   showBossComing(scene, scene.cfg.bossId, [this, speak] {
     scene.resumeGame(kReason);
@@ -100,12 +106,27 @@ void Talks::introduce(CharacterBase& newcomer) {
   });
 }
 
-void Talks::meet(CharacterBase& boss) {
-  const float at = scene.player->getPositionX(), left = at - kDistance;
+// Nobody speaks from outside the picture.
+void Talks::gather(const std::string& id) {
+  const Dialogue* talk = CfgMgr::getSession(id);
+  if (!talk) return;
+  float distance = kDistance;
+  for (CharacterBase* one : enemysOfField()) {
+    const bool speaks = std::ranges::any_of(
+        talk->items, [one](const DialogueLine& line) { return line.body == one->mModel.id; });
+    const float x = one->getPositionX() - scene.camera_.cameraNode.x;
+    if (!speaks || one->isDead() || (x > kRim && x < kScreen.width - kRim)) continue;
+    meet(*one, distance);
+    distance += kBeside;
+  }
+}
+
+void Talks::meet(CharacterBase& speaker, float distance) {
+  const float at = scene.player->getPositionX(), left = at - distance;
   const bool isLeft = left >= scene.camera_.cameraNode.x;
-  boss.putAt({isLeft ? left : at + kDistance, boss.getPositionY()});
+  speaker.putAt({isLeft ? left : at + distance, speaker.getPositionY()});
   scene.player->setRight(!isLeft);
-  boss.setRight(isLeft);
+  speaker.setRight(isLeft);
 }
 
 }  // namespace game

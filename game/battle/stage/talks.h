@@ -31,7 +31,8 @@ class Talks {
  private:
   void open(const std::string& id, std::function<void()> end);
   void closed(const std::string& id, const std::function<void()>& end);
-  void meet(CharacterBase& boss);
+  void gather(const std::string& id);
+  void meet(CharacterBase& speaker, float distance);
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
   engine::Weak<NPC> npc_;  // who stands in the map

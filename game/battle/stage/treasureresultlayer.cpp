@@ -26,8 +26,9 @@ TreasureResultLayer::TreasureResultLayer(const ScreenArguments& arguments)
     part.setX(kScreen.width / 2);
     part.run(ease(Ease::ExpoOut, engine::moveTo(0.8, home)));
   }
-  UIUtil::showRole(UIUtil::bindWidget(page_, "role_node"), {}, true, false, 1.7f)
-      .playAnimation("shengli", true);
+  RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(page_, "role_node"), {}, true, false, 1.7f);
+  she.playAnimation("shengli", false);
+  she.addAnimation(she.anistay, true);
 
   chest_ = &page_.add<Node>();
   chest_->setPosition(kChest + Vec2{0, kDrop});

@@ -1,5 +1,6 @@
 #include "game/battle/world/dropitem.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/draw/label.h"
@@ -39,11 +40,24 @@ void DropItem::init() {
   name.setY(20);
   name.setColor(UIUtil::getColorByLimitPJ(id));
   UIUtil::outline(name);
+  name_ = &name;
 }
 
 void DropItem::setCanTake(bool on) {
   cantake = on;
   setGroundPos(y());
+  if (on) placeName();
+}
+
+// Below the names of what lies there already.
+void DropItem::placeName() {
+  constexpr float kLine = 21;
+  const auto covers = [this](Node* thing) {
+    const auto* other = dynamic_cast<DropItem*>(thing);
+    return other && other != this && other->cantake && name_->worldBox().intersects(other->name_->worldBox());
+  };
+  for (int line = 0; line < 4 && std::ranges::any_of(parent()->children(), covers); ++line)
+    name_->setY(name_->y() - kLine);
 }
 
 void DropItem::update(double seconds) {

@@ -14,11 +14,13 @@ class DropItem : public Find {
 
  private:
   void touched(Actor&) override { onContact = true; }
+  void placeName();
   bool refused(Finder& finder);
   void onTake(Finder& finder);
   const ItemId id;
   const int64_t num;
   bool cantake = false, istake = false;
+  engine::Node* name_ = nullptr;
   bool onContact = false;  // she came to it since it was refused last
 };
 
