@@ -174,6 +174,14 @@ void Input::cancelNow() {
   releaseKeys();
 }
 
+// The next scene may ask for them. Not for the back key: letting go of it would close something there.
+void Input::leaveScene() {
+  std::vector<std::string> down = keys_;
+  cancelNow();
+  std::erase(down, "escape");
+  keys_ = std::move(down);
+}
+
 // --- keys ---
 
 void Input::tellKey(const std::string& name, bool down) {

@@ -23,6 +23,8 @@ class Input {
 
   void process(const std::function<Scene*()>& scene);  // the scene that takes input now, or none
   void cancelNow();                                    // touches and keys under way end
+  void leaveScene();                                   // they end for it; keys stay down
+  const std::vector<std::string>& keysDown() const { return keys_; }
   void takeKeyboard(Node& field, TextInput input);
   void returnKeyboard();
   Node* typing() const { return field_.get(); }

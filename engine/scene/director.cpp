@@ -131,7 +131,7 @@ int Director::nodes() const { return loop().nodes; }
 void Director::change() {
   State& s = *state_;
   if (s.next) {
-    s.input.cancelNow();
+    s.input.leaveScene();
     s.length = s.nextFade;
     s.elapsed = 0;
     if (s.length > 0) {
@@ -226,6 +226,7 @@ void Director::touch(Phase phase, int finger, Vec2 point) {
   state_->input.touch(phase, finger, point);
 }
 void Director::key(const std::string& name, bool down) { state_->input.key(name, down); }
+const std::vector<std::string>& Director::keysDown() const { return state_->input.keysDown(); }
 void Director::type(std::string_view text) { state_->input.type(text); }
 void Director::cancelInput() { state_->input.cancel(); }
 std::vector<Node*> Director::touched(Vec2 point) const {

@@ -61,9 +61,10 @@ class Director {
   // Input, as the window or a play gives it; handled in the next frame, in order of arrival.
   void touch(Phase phase, int finger, Vec2 point);
   void key(const std::string& name, bool down);
-  void type(std::string_view text);              // typed text, for the field that has the keyboard
-  void cancelInput();                            // focus lost
-  std::vector<Node*> touched(Vec2 point) const;  // who would be asked for a touch there, topmost first
+  const std::vector<std::string>& keysDown() const;  // in the order in which they were pressed
+  void type(std::string_view text);                  // typed text, for the field that has the keyboard
+  void cancelInput();                                // focus lost
+  std::vector<Node*> touched(Vec2 point) const;      // who would be asked for a touch there, topmost first
 
   // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away
   // again.

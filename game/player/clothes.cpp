@@ -67,7 +67,9 @@ ItemId getCurDecorIdByIndex(int index, const SaveRecord& userdata) {
 }
 
 void setCurDecorIdByIndex(int index, const ItemId& id) {
-  if (index >= 1 && index <= 3) record().curDecors[size_t(index - 1)] = id;
+  if (index < 1 || index > 3) return;
+  record().curDecors[size_t(index - 1)] = id;
+  record().curDecorationSet = getCurDecorationSet();  // for whoever reads the record
 }
 
 bool hasDecortaion(const ItemId& id) { return owns(id); }
@@ -90,8 +92,21 @@ std::string getDecorationSetBelong(const ItemId& id) {
   return "";
 }
 
-std::string getCurDecorationSet(const SaveRecord& userdata) { return userdata.curDecorationSet; }
-void setCurDecorationSet(std::string_view id) { record().curDecorationSet = id; }
+std::string getCurDecorationSet(const SaveRecord& userdata) {
+  std::string chosen;
+  for (const ItemId& id : userdata.curDecors) {
+    if (id == ItemId(kNoItem)) continue;
+    const std::string set = getDecorationSetBelong(id);
+    if (set.empty() || (!chosen.empty() && set != chosen)) return "";
+    chosen = set;
+  }
+  return chosen;
+}
+
+const DecorationSet* fullDecorationSet() {
+  const std::string id = getCurDecorationSet();
+  return hasGetOneSet(id) ? CfgMgr::getDecorationSet().find(id) : nullptr;
+}
 
 double getDecortationSetProgress(std::string_view id) {
   const DecorationSet* set = CfgMgr::getDecorationSet().find(id);

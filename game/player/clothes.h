@@ -2,6 +2,10 @@
 #pragma once
 #include "game/player/store.h"
 
+namespace game {
+struct DecorationSet;
+}
+
 namespace game::GameDataMgr {
 
 ItemId getCurClothes(const SaveRecord& userdata = record());
@@ -27,8 +31,9 @@ std::string getDecorationName(const ItemId& id);
 std::vector<ItemId> getRoleEquips(const SaveRecord& userdata = record());
 
 std::string getDecorationSetBelong(const ItemId& id);  // "" for none
+// The set to which all worn decorations belong; "" for none.
 std::string getCurDecorationSet(const SaveRecord& userdata = record());
-void setCurDecorationSet(std::string_view id);
+const DecorationSet* fullDecorationSet();               // that one, when all its pieces are owned
 double getDecortationSetProgress(std::string_view id);  // 0 to 1
 bool hasGetOneSet(std::string_view id);
 bool getIsDecorationSet(const ItemId& equip, std::string_view set);

@@ -52,7 +52,9 @@ Attributes wornAttr(ItemId cid, ItemId wid) {
   if (cid.empty()) cid = getCurClothes();
   if (wid.empty()) wid = getFirstWeaponId();
   Attributes sum = getEquipAttr(cid);
-  return sum += getEquipAttr(wid);
+  sum += getEquipAttr(wid);
+  if (const DecorationSet* set = fullDecorationSet()) sum += {set->qx, set->gj, set->fx, 0, set->bj / 100, 0};
+  return sum;
 }
 
 }  // namespace

@@ -13,6 +13,14 @@
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
 
+std::vector<std::string> game::RoleBuilder::getSpineName(std::string_view character) {
+  std::vector<std::string> names;
+  if (const Character* row = CfgMgr::getCharacter().find(character))
+    for (const std::string& name : {row->spine, row->eftspinedata})
+      if (!name.empty()) names.push_back(name);
+  return names;
+}
+
 namespace game::Util {
 namespace {
 

@@ -7,6 +7,11 @@
 
 #include "game/core/resourcemgr.h"
 
+// The skeletons of a character: his own, and that of his ink. None without a row.
+namespace game::RoleBuilder {
+std::vector<std::string> getSpineName(std::string_view character);
+}
+
 namespace game::Util {
 
 std::string getRoleDir(int weaponClass);  // "hero/sword/"; 2 double blades, 3 spear, 4 bow

@@ -96,10 +96,8 @@ Texts enemiesOf(int scene, const Value& cfg) {
 }
 
 void addFigure(LoadPlan& plan, std::string_view character) {
-  const Character* row = CfgMgr::getCharacter().find(character);
-  if (!row) return;
-  for (const std::string& name : {row->spine, row->eftspinedata})
-    if (!name.empty()) plan.skeletons.push_back({name + ".json", name + ".atlas", "", ""});
+  for (const std::string& name : RoleBuilder::getSpineName(character))
+    plan.skeletons.push_back({name + ".json", name + ".atlas", "", ""});
 }
 
 void planFight(LoadPlan& plan, int scene, const Value& cfg) {

@@ -41,7 +41,7 @@ ControlButton::ControlButton(Settings settings) : cd(settings.cd), settings_(std
   if (const Sprite* area = backSprite ? backSprite : buttonSprite) setSize(area->size());
   for (Sprite* sprite : {backSprite, buttonSprite, selectedImg})
     if (sprite) sprite->setPosition(width() / 2, height() / 2);
-  if (s.cd > 0 && !s.cdimage.empty()) createCD(s.cdimage);
+  if (!s.cdimage.empty()) createCD(s.cdimage);
   if (!s.text.empty()) setText(s.text);
 
   listenTouch({.began = [this](const Touch& touch) { return began(&touch); },
@@ -169,7 +169,7 @@ void ControlButton::createCD(const std::string& picture) {
 }
 
 void ControlButton::beginCD() {
-  if (iscding || !cdpro) return;  // one who spends his last magic on it finds it disabled by now
+  if (iscding || !cdpro || cd <= 0) return;  // one who spends his last magic on it finds it disabled by now
   iscding = true;
   cdpro->setProgress(0);
   cdbg->setOpacity(kDarkOpacity);

@@ -75,6 +75,8 @@ TEST_F(Controls, StickHoldsOneFingerAndLetsGoOfAllWays) {
   EXPECT_EQ(heard(), "") << "a second finger";
   touch(Phase::Moved, kStick - Vec2{60, 0});
   EXPECT_EQ(heard(), "-9 -8 +1 ") << "level: neither up nor down";
+  touch(Phase::Moved, kStick + Vec2{0, 60});
+  EXPECT_EQ(heard(), "+9 -2 -1 ") << "straight up: not aside any more";
   touch(Phase::Ended, kStick);
   EXPECT_EQ(heard(), "-9 -8 -2 -1 ");
   EXPECT_EQ(role.motion.touch, Vec2{});
@@ -131,6 +133,24 @@ TEST_F(Controls, ClosedControlsTakeNoPress) {
   run(0.3);
   touch(Phase::Began, kAttack);
   EXPECT_EQ(heard(), "+128 ") << "buttons go on";
+}
+
+TEST_F(Controls, AKeyHeldIntoTheNextSceneCounts) {
+  key("d", true);
+  auto next = Node::make<Scene>();
+  ControlLayer& controls = next->add<ControlLayer>(1, 3);
+  controls.setClickListener([this](bool pressed, int code, int) {
+    told += (pressed ? "+" : "-") + std::to_string(code) + " ";
+    return false;
+  });
+  controls.hide("opening");
+  director().replace(std::move(next));
+  run(0.1);
+  heard();
+  controls.show("opening");
+  EXPECT_EQ(heard(), "+2 ");
+  key("d", false);
+  EXPECT_EQ(heard(), "-2 ");
 }
 
 TEST_F(Controls, KeysPlayAsPlayersExpect) {
@@ -247,6 +267,7 @@ TEST_F(Controls, BossesTakeTurnsInTheCorner) {
   EXPECT_TRUE(shown<BossInfo>().empty()) << "until one is hit";
   layer->updateBossHpView(one, -100);
   layer->updateBossHpView(other, -100);
+  layer->updateBossHpView(one, 0);  // he only moves
   const auto views = shown<BossInfo>();
   ASSERT_EQ(views.size(), 1u);
   layer->removeBossHpView(other);

@@ -128,6 +128,17 @@ TEST_F(RoleTest, GoesWhereTheLastHeldKeySays) {
   EXPECT_GT(role->getPositionY(), at.y + 20);
 }
 
+TEST_F(RoleTest, StandsWhenAllIsLetGoWhicheverWayAHitTurnedHer) {
+  press(EVENT_TOUCH_RIGHT);
+  run(0.2);
+  role->setRight(false);
+  release(EVENT_TOUCH_RIGHT);
+  EXPECT_TRUE(role->states.is(State::idle));
+  const float x = role->getPositionX();
+  run(0.2);
+  EXPECT_EQ(role->getPositionX(), x);
+}
+
 TEST_F(RoleTest, JumpsOnceForAPressThatBounces) {
   tap(EVENT_TOUCH_JUMP);
   run(0.15);
@@ -238,8 +249,10 @@ TEST_F(RoleTest, FallsOnceAndTheBattleIsLost) {
 TEST_F(RoleTest, AFullSetLetsHerRiseOnceByHerself) {
   for (const char* piece : {"23008", "23011", "23019", "23020", "23021"})
     GameDataMgr::record().package[std::string(piece) + "0110-1"] = {};
-  GameDataMgr::record().curDecorationSet = "1001";
+  const double bare = role->getMaxLife();
+  GameDataMgr::setCurDecorIdByIndex(1, "230080110-1");
   come();
+  EXPECT_GE(role->getMaxLife(), bare + 1500);
   place->risePoints = {{100, 80}, {600, 120}, {1400, 50}};
   role->damage.subtractLife(1e9);
   run(6);
@@ -258,6 +271,8 @@ TEST_F(RoleTest, KillsTeachMoreToWhoIsWiser) {
   role->addKill("12001001", 10);
   EXPECT_EQ(PlayerDataManager::getPlayerExp(), before + 15);
   EXPECT_EQ(role->killCount, 1);
+  role->buffs.info[buff::goldp] = -0.2;
+  EXPECT_EQ(role->withBonus("91000", 100), 80) << "bad luck";
 }
 
 TEST_F(RoleTest, OneResultABattle) {
@@ -294,6 +309,7 @@ TEST_F(RoleTest, ALevelGainedThrowsThoseAround) {
   run(0.6);
   EXPECT_TRUE(near.motion.mHutrFly);
   EXPECT_EQ(near.stats.mLife, near.getMaxLife());
+  EXPECT_EQ(place->hurtTotal, 0) << "nor does his bar say so";
   EXPECT_FALSE(far.motion.mHutrFly);
   run(0.2);
   EXPECT_LT(near.getPositionX(), role->getPositionX() - 210) << "away from her";

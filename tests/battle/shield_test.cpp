@@ -1,4 +1,5 @@
 // What stands before a soldier, or lies round the player.
+#include "game/battle/skill/spawn.h"
 #include "tests/battle/onfield.h"
 
 using namespace game;
@@ -46,6 +47,17 @@ TEST_F(ShieldTest, AGuardGoesWhateverReplacesTheStagger) {
   b.look.playAnimation(b.look.mAniName.HurtFly, false);
   run(0.1);
   EXPECT_FALSE(b.mDun);
+}
+
+TEST_F(ShieldTest, AGuardWhoseBearerFellStopsNothing) {
+  CharacterBase &a = hero(400), &b = soldier(100), &behind = enemy(600);
+  b.setRight(false);
+  a.mSkill = blow();
+  run(0.1);
+  b.damage.subtractLife(1e9);
+  SkillBook::spawn(HurtArea::line({50, 60}, {220, 60}, a, 0.2, 60));
+  run(0.3);
+  EXPECT_LT(behind.stats.mLife, 10000);
 }
 
 TEST_F(ShieldTest, AGuardIsNothingFromBehindOrForTheUltimate) {

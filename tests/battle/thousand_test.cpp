@@ -43,7 +43,8 @@ class ThousandFights : public OnField {
     if (c.status.mSkillInvincible) return "can't be touched";
     if (!c.motion.haveGavity) return "has no weight";
     if (c.motion.isJump) return "never lands";
-    return c.states.is(State::idle) || c.states.is(State::running) ? "" : "never rests";
+    const bool rests = c.states.is(State::idle) || (c.states.is(State::running) && !c.isPlayer());
+    return rests ? "" : "never rests";  // her keys are all up
   }
   void frames(double seconds) {
     for (int i = int(seconds * 60); i > 0; --i) {

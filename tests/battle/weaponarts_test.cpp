@@ -11,8 +11,10 @@ struct School {
   const char* weapon;
   int first, last;
 };
-constexpr School kSchools[] = {
-    {"211050111-1", 41001, 41009}, {"212010111-1", 42001, 42007}, {"213010111-1", 43001, 43009}};
+constexpr School kSchools[] = {{"211050111-1", 41001, 41009},
+                               {"212010111-1", 42001, 42007},
+                               {"213010111-1", 43001, 43009},
+                               {"214010111-1", 44001, 44009}};
 
 class WeaponArtsTest : public RoleTest {
  protected:
@@ -52,6 +54,18 @@ TEST_F(WeaponArtsTest, EachHurtsWhoStandsInItsWay) {
     expectWhole(skill);
     for (CharacterBase* c : foes) c->removeFromParent();
   });
+}
+
+TEST_F(WeaponArtsTest, TheWhirlIsSteeredForAsLongAsItLasts) {
+  come("212010111-1");
+  role->resetMp();
+  press(EVENT_TOUCH_SKILL, 42002);
+  while (!role->motion.isSkillMove) step();
+  tap(EVENT_TOUCH_RIGHT);
+  const float x = role->getPositionX();
+  press(EVENT_TOUCH_LEFT);
+  run(0.2);
+  EXPECT_LT(role->getPositionX(), x - 40);
 }
 
 TEST_F(WeaponArtsTest, WhatBreaksACastOffLeavesHerWhole) {

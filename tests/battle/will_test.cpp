@@ -2,6 +2,7 @@
 #include "game/battle/role/partners.h"
 #include "game/battle/role/thief.h"
 #include "game/battle/world/trapbanci.h"
+#include "game/battle/world/traps.h"
 #include "game/core/notification.h"
 #include "game/player/currency.h"
 #include "tests/battle/infight.h"
@@ -147,6 +148,44 @@ TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   run(8);
   EXPECT_LT(c.getPositionX(), 1710);
   EXPECT_GT(guard.getPositionX(), 500);
+}
+
+// His own missile, sent back to him.
+TEST_F(WillTest, NobodyHuntsHisOwnPeople) {
+  hero(1000);
+  CharacterBase& c = born("12001010", 1300);
+  run(1.5);
+  for (int i = 0; i < 30; i++) c.mDecision->onHurt(1, c, HURT_LEVEL_NONE);
+  EXPECT_GE(watch(c, 8).count, 1);
+}
+
+// All that bars a lane anywhere in the story, from either side, whichever lanes the two stand in.
+TEST_F(WillTest, NobodyRunsOnTheSpotBehindAnObstacle) {
+  for (int chapter = 1; chapter <= 7; chapter++)
+    for (int stage = 1; stage <= 10; stage++) {
+      const auto map = CfgMgr::getScene(chapter, stage);
+      if (!map) continue;
+      for (const MapArea& area : map->enemy)
+        for (const MapPlace& place : area.traps) {
+          if (std::stoi(place.id.substr(0, 5)) < 16041) continue;
+          SCOPED_TRACE(std::to_string(chapter) + "-" + std::to_string(stage) + ", " + place.id);
+          ground->sceneWidth = map->size.width;
+          int stuck = 0;
+          for (const float side : {-400.f, 400.f})  // out of reach from beyond it
+            for (const float from : {45.f, 80.f, 105.f, 140.f})
+              for (const float to : {40.f, 70.f, 95.f, 120.f, 145.f}) {
+                place.id == "16041" ? void(ground->add<TrapBanciStaticTrigger>(place.pos))
+                                    : void(ground->addChild(makeTrap(place)));
+                hero(place.pos.x + side).putAt({place.pos.x + side, to});
+                const CharacterBase& c = born("12001010", place.pos.x - 0.75f * side, from);
+                run(6);
+                stuck += (c.getPositionX() < place.pos.x) != (side < 0);
+                ground->removeChildren();
+                run(0.05);
+              }
+          EXPECT_EQ(stuck, 0) << "of 40 ways";
+        }
+    }
 }
 
 // By the record: at once, from a leap upwards, from a leap that brings him there, from a rush through the

@@ -69,6 +69,10 @@ TEST_F(CheckTest, NumbersAndListsMustServeTheirReaders) {
       {"tables/buff.json", R"({"7": {"gapfun": "onHPEffect", "data": [{}]}})", "needs a `gap` above 0"},
       {"tables/skill.json", R"({"7": {"top": 2, "data": [{}]}})", "7: fewer levels than `top` says"},
       {"maps/x.json", R"({"field": {"size": [800, 720], "layers": []}})", "a map is at least 1280 wide"},
+      {"maps/x.json",
+       R"({"field": {"size": [1280, 720], "layers": [], "limitBeginY": [36], "limitEndY": [150],
+           "enemy": {"data": [{"traps": [{"type": 16051, "pos": [900, 60]}]}]}}})",
+       "a trap that reaches no lane"},
   };
   for (const auto& c : cases) {
     const std::string found = faults({{c.file, c.text}});

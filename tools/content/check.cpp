@@ -222,6 +222,22 @@ void checkAnimations(Work& work, const Value& characters, const Value& enemies, 
   }
 }
 
+namespace {
+
+// Where a trap works in the depth of the field, from its point.
+struct TrapDepth {
+  double low, high;
+};
+
+TrapDepth depthOf(std::string_view type) {
+  if (type == "16001") return {-22, 38};    // spikes
+  if (type == "16051") return {-119, -39};  // a lion's breath
+  if (type.starts_with("160")) return {-30, 30};
+  return {0, 90};  // what stands in the way
+}
+
+}  // namespace
+
 void checkMap(Work& work, const Place& at, const Value& map) {
   const auto place = [&](const std::string& path) { return Place{at.file, at.path + path}; };
   const auto each = [&](std::string_view where, const Visit& visit) { walk(map, where, "", visit); };
@@ -245,8 +261,14 @@ void checkMap(Work& work, const Place& at, const Value& map) {
       if (!id.empty() && area["refreshtag"].text() != "REFRESHTAG_THIEF")
         work.use("enemy node", id, place(path + "/id"));
     });
-    each("enemy/data/*/traps/*/type", [&](const Value& v, const std::string& path) {
-      if (v.text().size() == 9) work.use("obstacle", v.text().substr(0, 5), place(path));
+    each("enemy/data/*/traps/*", [&](const Value& trap, const std::string& path) {
+      const std::string type = trap["type"].text();
+      if (type.size() == 9) work.use("obstacle", type.substr(0, 5), place(path + "/type"));
+      const double y = trap["pos"].at(1).number();
+      const TrapDepth depth = depthOf(type);
+      if (y + depth.high < map["limitBeginY"].at(0).number(0) ||
+          y + depth.low > map["limitEndY"].at(0).number(250))
+        work.fail(place(path + "/pos"), "a trap that reaches no lane");
     });
   }
 

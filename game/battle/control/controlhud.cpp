@@ -82,7 +82,8 @@ void ControlLayer::initBossUIView(CharacterBase& boss, const Enemy& data) {
 void ControlLayer::updateBossHpView(CharacterBase& boss, double change) {
   BossInfo* view = viewOf(bossHpViews, boss);
   if (!view) return;
-  showBoss(view);
+  // Of several the one whom she strikes, whatever the others do meanwhile.
+  if (change < 0 || !bossUIView || !bossUIView->isVisible()) showBoss(view);
   view->updateHp(change);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/director.h"
 #include "game/battle/control/roleinfo.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/player.h"
@@ -152,7 +153,7 @@ void ControlLayer::openIfFree() {
 void ControlLayer::releaseAll() {
   rocker->cancel();
   attackBtn->cancel();
-  for (const std::string& key : keys_)
+  for (const std::string& key : std::vector(director().keysDown()))
     if (const int code = codeOf(key)) send(false, code);
 }
 
@@ -253,31 +254,21 @@ bool ControlLayer::send(bool pressed, int code, int skill) {
 
 void ControlLayer::point(Vec2 stick) {
   if (CharacterBase* role = globalRole()) role->motion.touch = stick;
-  if (stick == Vec2{}) {
-    for (const int code : {EVENT_TOUCH_UP, EVENT_TOUCH_DOWN, EVENT_TOUCH_RIGHT, EVENT_TOUCH_LEFT})
-      send(false, code);
-    return;
-  }
   if (stick.y != 0)
     send(true, stick.y > 0 ? EVENT_TOUCH_UP : EVENT_TOUCH_DOWN);
   else
     send(false, EVENT_TOUCH_UP), send(false, EVENT_TOUCH_DOWN);
-  if (stick.x != 0) send(true, stick.x > 0 ? EVENT_TOUCH_RIGHT : EVENT_TOUCH_LEFT);
+  if (stick.x != 0)
+    send(true, stick.x > 0 ? EVENT_TOUCH_RIGHT : EVENT_TOUCH_LEFT);
+  else
+    send(false, EVENT_TOUCH_RIGHT), send(false, EVENT_TOUCH_LEFT);
 }
 
 void ControlLayer::addKeys() {
   const std::string& on = switches().platform;
   if (on == "android" || on == "ios") return;
-  listenKeys({.pressed =
-                  [this](const std::string& key) {
-                    keys_.insert(key);
-                    keyPressed(key);
-                  },
-              .released =
-                  [this](const std::string& key) {
-                    keys_.erase(key);
-                    keyReleased(key);
-                  }});
+  listenKeys({.pressed = [this](const std::string& key) { keyPressed(key); },
+              .released = [this](const std::string& key) { keyReleased(key); }});
 }
 
 void ControlLayer::keyPressed(const std::string& key) {
@@ -297,7 +288,7 @@ void ControlLayer::keyReleased(const std::string& key) {
 
 // Keys that are still down count anew: another way, the same one by its other key, or all after a break.
 void ControlLayer::pressHeld(bool attack) {
-  for (const std::string& key : std::set(keys_))
+  for (const std::string& key : std::vector(director().keysDown()))
     if (const int code = codeOf(key);
         code && code != EVENT_TOUCH_JUMP && (attack || code != EVENT_TOUCH_ATTACK))
       keyPressed(key);

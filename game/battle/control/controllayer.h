@@ -4,7 +4,6 @@
 // controllayer.cpp has the controls, controlhud.cpp the display.
 #pragma once
 #include <functional>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -146,7 +145,6 @@ class ControlLayer : public engine::Layer, public Hud {
   bool open_ = true;  // the gate of all buttons
   bool move_ = true;
   std::vector<Slider> sliders_;
-  std::set<std::string, std::less<>> keys_;  // that are down
 
   CRocker* rocker = nullptr;
   ControlButton *attackBtn = nullptr, *jumpBtn = nullptr, *xuebao = nullptr, *stopBtn = nullptr,

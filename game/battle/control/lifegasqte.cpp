@@ -1,5 +1,6 @@
 #include "game/battle/control/lifegasqte.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/random.h"
@@ -27,7 +28,7 @@ constexpr size_t kMostSwords = 20;
 
 float between(int low, int high) { return float(dice().whole(low, high)); }
 
-// How hard the last blow is for each tap: less where they were many.
+// How hard each tap makes the last blow: less where they were many.
 double rateOf(int taps) {
   constexpr double rates[] = {0.6, 0.7, 0.8};
   for (int i = 0; i < 3; ++i) {
@@ -37,12 +38,19 @@ double rateOf(int taps) {
   return rates[0];
 }
 
+// No tap makes it weaker.
+double strengthOf(int taps) {
+  double best = 0;
+  for (int i = 1; i <= taps; ++i) best = std::max(best, i * rateOf(i));
+  return best;
+}
+
 // The last one throws each away from where he looks, however high he is.
 void hitAll(CharacterBase& role, const SkillRef& skill, bool last) {
   for (CharacterBase* enemy : enemysOfField())
     if (enemy->isInScreen(last)) enemy->doHurtEx(role, skill, true, last ? !enemy->isRight() : true);
   for (const Weak<BreakableTrap>& trap : std::vector(field().hurtedTraps))
-    if (trap && trap->isInScreen()) trap->beHurted(&role);
+    if (trap && trap->isInScreen()) trap->beHurted(last ? nullptr : &role);
 }
 
 }  // namespace
@@ -278,7 +286,7 @@ void LifeGasQTE::lastQte() {
 
   CharacterBase* role = globalRole();
   if (!role) return;
-  mLastSkill->per *= hurtCount * rateOf(hurtCount);
+  mLastSkill->per *= strengthOf(hurtCount);
   role->attackid = attackid++;
   role->doNextFrame(  // hers: this screen is gone by then
       [role, last = mLastSkill] {

@@ -146,7 +146,7 @@ class CharacterBase : public Attacker {
   void hurtedByTrap() override { damage.hurtedByTrap(); }
   void subtractLifeByPercent(double share) override { damage.subtractLifeByPercent(share); }
   void showAilment(Ailment ailment, double seconds) override;
-  void avoidObstacle(float ground) override { mDecision->avoidObstacle(ground); }
+  void passBy(const Barrier& barrier) override { motion.passBy(barrier); }
   float getHueAngle() const override;
   engine::Vec2 getHiddenWeaponPosition() const override;
 

@@ -46,7 +46,9 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   const bool byPlayer = fighter && fighter->isPlayer();
   HurtLife hurt = getHurtLife(attacker, me, *skill, skill->per);
   if (me.buffInfo()[buff::onehurt] > 0 || EQSkill::isJiangu(attacker, me)) hurt.life = 1;
-  if (!skill->nohurt) {
+  if (skill->nohurt) {
+    hurt.life = 0;
+  } else {
     hurt.life = payByMagic(hurt.life);
     loseLife(hurt.life);
     rescue(attacker, hurt.life);

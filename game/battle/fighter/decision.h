@@ -25,7 +25,6 @@ class Decision {
   virtual void turnDirection() {}                         // he touched a fence
   virtual void applySkillEnd() {}                         // an elite's skill without an animation is over
   virtual void hurt() {}                                  // a thief was hit
-  virtual void avoidObstacle(float) {}                    // something stands in the way, at that depth
   virtual void forgetTarget() {}                          // whom he pursued can't be seen any more
   virtual void setSkills(std::vector<SkillRef>) {}        // all that he chooses from
   virtual void setAttackSkills(std::vector<SkillRef>) {}  // his plain blows alone

@@ -40,7 +40,8 @@ BodyRef MoveTrigger::onCreateBody() {
 
 // Who is in the air passes over everything but the ends of the field.
 void MoveTrigger::onPreSolve(Contact& contact, CollisionBaseEx* other) {
-  const bool flies = (owner.motion.isJump || comesIn) && !(other && other->mTag == TAG_EDGEGROUND);
+  const bool passes = owner.motion.isJump || owner.motion.isOver() || comesIn;
+  const bool flies = passes && !(other && other->mTag == TAG_EDGEGROUND);
   contact.enabled = !flies && !owner.placement.isnpc && !nocontact;
 }
 
@@ -227,6 +228,29 @@ Vec2 Motion::steered() {
   return {float(x), float(y)};
 }
 
+void Motion::passBy(const Actor::Barrier& barrier) {
+  if (!me.isPlayer()) barrier_ = barrier;  // she is steered
+}
+
+bool Motion::isOver() const {
+  if (!barrier_ || barrier_->low <= barrier_->high) return false;
+  const float x = getPosition().x;
+  return x > barrier_->left && x < barrier_->right;
+}
+
+// He keeps to the open lanes until he is past; where there are none he leaps.
+Vec2 Motion::pastBarrier(Vec2 wish) {
+  if (!barrier_) return wish;
+  const auto [left, right, low, high] = *barrier_;
+  const Vec2 at = getPosition();
+  const float half = me.mWidth / 2 + 2 * kNear;
+  if (at.x < left - half || at.x > right + half) return barrier_.reset(), wish;
+  if (at.x < left ? wish.x <= 0 : at.x > right && wish.x >= 0) return wish;  // away from it
+  if (low > high) return me.doJump(false), wish;
+  const float step = std::clamp(at.y + wish.y, low, high) - at.y;
+  return {wish.x, std::clamp(step, -float(mGSpeed), float(mGSpeed))};
+}
+
 void Motion::updateJump() {
   const Vec2 at = getPosition();
   if (!isJump) {
@@ -293,7 +317,7 @@ void Motion::walk(double seconds, State state) {
   if (state == attacking && !isSkillMove && !mInAir) return;
   if (state == prejump && me.look.mAniName.RunPrepareJump.empty()) return;
 
-  const Vec2 wish = steered();
+  const Vec2 wish = pastBarrier(steered());
   const double frames = std::min(seconds * 60, 4.0);
   Vec2 at = getPosition();
   at.x += float(sped(wish.x) * frames);

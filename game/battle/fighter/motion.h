@@ -3,10 +3,11 @@
 // them, and he stands where that stands.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "engine/base/owner.h"
 #include "engine/physics/world.h"
-#include "game/battle/world/collisionbase.h"
+#include "game/battle/world/actor.h"
 
 namespace game {
 
@@ -51,6 +52,8 @@ class Motion {
   // is an impulse that dies away.
   void setKeepMove(double seconds, engine::Vec2 speed);
   void stopKeepMove();
+  void passBy(const Actor::Barrier& barrier);
+  bool isOver() const;  // what bars all lanes: he climbs over it
   void setFixed(bool fixed);
   void halt();  // takes the speed from his bodies, not his push
   void wantMoveTo(float x, float ground, std::function<void()> there = nullptr);
@@ -97,9 +100,11 @@ class Motion {
   bool isRooted() const;          // takes no push
   double sped(double way) const;  // a step with what buffs do to it
   engine::Vec2 steered();         // where he wants to go, in steps of a frame
+  engine::Vec2 pastBarrier(engine::Vec2 wish);
   CharacterBase& me;
   bool isMoving = false, isYSMove = false;  // pushed; for a time
   int moveCount = 0, moveTotalCount = 0;
+  std::optional<Actor::Barrier> barrier_;  // that he has touched and not yet passed
   bool wantMove = false;
   float endPosX = 0, endPosG = 0;
   std::function<void()> wantMoveCallback;

@@ -28,7 +28,7 @@ void Shield::init() {
           .each = 0.08,
           .scale = {1.2f, 1.2f},
           .loop = true,
-          .hue = 2.1f,
+          .hue = 1.2f,
           .sheet = "animateframes/wudi"});
 }
 

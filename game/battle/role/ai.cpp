@@ -208,7 +208,9 @@ void HuntDecision::attack(CharacterBase* at) {
 
 void HuntDecision::onHurt(double, Attacker& attacker, HurtLevel) {
   if (isFriend() || !percent(manners_.phbr)) return;
-  if (CharacterBase* fighter = asFighter(&attacker)) mPursueTarget = fighter;
+  // His own missile may come back to him.
+  if (CharacterBase* fighter = asFighter(&attacker); fighter && fighter->getCamp() != mTarget.getCamp())
+    mPursueTarget = fighter;
 }
 
 void HuntDecision::onAnimComplete(const std::string& animation) {

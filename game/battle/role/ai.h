@@ -93,7 +93,6 @@ class HuntDecision : public AIDecision {
     PD_STATE_PURSUE = 3,
     PD_STATE_ATTACK = 4,
     PD_STATE_ATTACKGAP = 6,
-    PD_STATE_SKIPOBSTACLE = 7,
     PD_STATE_RAOXING = 8,
   };
   virtual bool hasBlows() const = 0;  // without any he never pursues

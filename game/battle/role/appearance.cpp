@@ -78,6 +78,10 @@ void Appearance::changeClothesAnimate(std::function<void()> then) {
   me.after(0.1, std::move(then));
 }
 
+void Appearance::clearSpineInfo(const ItemId& clothes, const ItemId& weapon) {
+  ResourceMgr::removeUnuseClothes(Outfit(weapon, clothes).files.json);
+}
+
 void Appearance::showJianqi() {
   if (me.look.mAni) Outfit(me.weaponId, me.clothesId).showJianqi(*me.look.mAni);
 }
@@ -110,6 +114,7 @@ void Appearance::clearAllSkillEffct() {
 }
 
 void Appearance::onAnimStart(const std::string& animation) {
+  if (animation != me.look.mAniName.LvlUp) showWeapon(true);
   if (sceneSkeletons_) field().playSkillAni(animation, false);
 }
 
@@ -207,7 +212,15 @@ void Appearance::playWinAnimation() {
   me.look.addAnimation(me.look.mAniName.Stay, true);
   if (role_buff_ani) continuityDmgBuffAni();
   moveJianqi();
+  showWeapon(false);
 }
+
+void Appearance::showWeapon(bool on) {
+  if (!me.look.mAni) return;
+  for (const char* hand : {"weapon_1", "weapon-far"}) me.look.mAni->setSlotVisible(hand, on);
+}
+
+void Appearance::yap() { me.look.talk("无言以对..."); }
 
 bool Appearance::isTouched(Vec2 screen) const {
   const Vec2 at = me.toLocal(screen);

@@ -25,6 +25,7 @@ class Appearance {
   void changeShow(const ItemId& clothes, bool animate = true, const ItemId& weapon = {});
   void changeClothesAnimate(std::function<void()> then);
   void changeWeaponEnd();  // the weapon that she has now, in her hand
+  static void clearSpineInfo(const ItemId& clothes, const ItemId& weapon);  // lets go of what they loaded
   void showJianqi();
   void moveJianqi();
 
@@ -42,7 +43,9 @@ class Appearance {
   void setAuraVisible(bool on);
   void levelUpLook(std::function<void()> wave);
   void doDreamEffect(std::function<void()> then);
-  void playWinAnimation();
+  void playWinAnimation();  // with empty hands
+  void showWeapon(bool on);
+  void yap();
   void collectAnimation(const ItemId& id, int64_t num);
   bool isTouched(engine::Vec2 screen) const;
 

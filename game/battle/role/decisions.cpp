@@ -5,6 +5,7 @@
 #include "game/battle/role/inputdecision.h"
 #include "game/battle/role/partners.h"
 #include "game/battle/role/patroldecision.h"
+#include "game/battle/role/thief.h"
 
 namespace game {
 
@@ -18,6 +19,10 @@ void addDecisions() {
   add("GhostDecision",
       [](CharacterBase& c, const Enemy& e) { return std::make_unique<GhostDecision>(c, e); });
   add("DefendDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<DefendDecision>(c); });
+  add("StealDecision", [](CharacterBase& c, const Enemy&) -> std::unique_ptr<Decision> {
+    if (auto* thief = dynamic_cast<Steal*>(&c)) return std::make_unique<StealDecision>(*thief);
+    return std::make_unique<Decision>(c);  // only a thief can steal
+  });
   add("ConvoyDecision", [](CharacterBase& c, const Enemy&) { return std::make_unique<ConvoyDecision>(c); });
 }
 

@@ -12,12 +12,11 @@ using namespace engine;
 namespace {
 
 constexpr Manners kManners{.pst = 2, .pstr = 2};
-constexpr double kClosest = 50;        // nobody goes nearer than that and a bit
-constexpr double kFar = 350;           // from here on he calls after who runs away
-constexpr double kThrown = 200;        // so far a blow may still carry the target off
-constexpr float kLane = 10;            // so near in depth he needn't change his lane
-constexpr double kObstacleTime = 0.5;  // that he takes to pass an obstacle
-constexpr double kAroundTime = 1.2;    // and a crowd
+constexpr double kClosest = 50;      // nobody goes nearer than that and a bit
+constexpr double kFar = 350;         // from here on he calls after who runs away
+constexpr double kThrown = 200;      // so far a blow may still carry the target off
+constexpr float kLane = 10;          // so near in depth he needn't change his lane
+constexpr double kAroundTime = 1.2;  // that he takes to pass a crowd
 constexpr double kFramesASecond = 60, kGravity = 2.1;
 constexpr float kPush = 32;  // of a push along x: one pixel a frame
 
@@ -47,7 +46,7 @@ PatrolDecision::PatrolDecision(CharacterBase& target, const Enemy& data)
 
 void PatrolDecision::reset() {
   HuntDecision::reset();
-  mTraceCount = mForceMoveTime = mObstacleCount = mRaoxingTime = mMoveCheckCount = 0;
+  mTraceCount = mForceMoveTime = mRaoxingTime = mMoveCheckCount = 0;
   mWantJumpAttack = false;
   alive_.renew();
 }
@@ -103,11 +102,6 @@ void PatrolDecision::roam(double seconds) {
       mState = PD_STATE_STAY;
       stay();
     }
-  } else if (mState == PD_STATE_SKIPOBSTACLE) {
-    mObstacleCount += seconds;
-    if (mObstacleCount <= kObstacleTime) return run(mTarget.isRight(), udTag);
-    mObstacleCount = 0;
-    goOn();
   } else if (mState == PD_STATE_RAOXING) {
     mRaoxingTime += seconds;
     if (mRaoxingTime > kAroundTime) {
@@ -124,13 +118,6 @@ void PatrolDecision::roam(double seconds) {
 void PatrolDecision::turnDirection() {
   mForceDirection = mTarget.getPositionX() < mInitPos.x;
   mForceMoveTime = 0.5;
-}
-
-void PatrolDecision::avoidObstacle(float ground) {
-  if (mState == PD_STATE_SKIPOBSTACLE || canAttack(mPursueTarget.get())) return;
-  mState = PD_STATE_SKIPOBSTACLE;
-  mObstacleCount = 0;
-  udTag = ground < 80 ? Way::up : ground > 180 ? Way::down : either(Way::up, Way::down);
 }
 
 // --- the hunt

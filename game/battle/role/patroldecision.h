@@ -1,5 +1,5 @@
 // The will of most enemies, and of those who rose on the player's side: walks to and fro, hunts who comes
-// into view, and picks a blow that is ready and reaches. Walks round a crowd and past what stands in the way.
+// into view, and picks a blow that is ready and reaches. Walks round a crowd.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,6 @@ class PatrolDecision : public HuntDecision {
 
   void turnDirection() override;
   void applySkillEnd() override;
-  void avoidObstacle(float ground) override;
   void setSkills(std::vector<SkillRef> skills) override { allSkills = std::move(skills); }
   void setAttackSkills(std::vector<SkillRef> skills) override { allSkills = std::move(skills); }
   bool isSkippingCrowd() const override { return mState == PD_STATE_RAOXING; }
@@ -57,8 +56,6 @@ class PatrolDecision : public HuntDecision {
   double mTraceCount = 0;
   bool mForceDirection = false;
   double mForceMoveTime = 0;
-  double mObstacleCount = 0;
-  Way udTag = Way::down;
   double mRaoxingTime = 0;
   bool mRaoxingChange = false;
   engine::Token alive_;  // of blows that begin later

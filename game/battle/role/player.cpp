@@ -96,7 +96,7 @@ void Player::stopMove(Way way) {
   held = (sideways ? motion.moveLRTag : motion.moveUDTag) = Way::none;
   if (mWantLR != Way::none || mWantUD != Way::none) return;
   mOnTouchMove = false;
-  doStay(mWantMoveRight);
+  doStay(isRight());  // whichever way a cast, a hit or confusion has turned her
 }
 
 // Where the stick or the keys still point to.
@@ -108,7 +108,7 @@ void Player::runOn() {
 }
 
 void Player::doRun(bool right) {
-  if (!mIsSkillAttack) CharacterBase::doRun(right);
+  if (!mIsSkillAttack || motion.isSkillMove) CharacterBase::doRun(right);
 }
 
 void Player::doJump(bool fly) {

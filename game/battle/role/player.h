@@ -13,8 +13,6 @@
 
 namespace game {
 
-struct DecorationSet;
-
 inline constexpr const char *EVENT_CHANGE_WEAPON_ANIM_ENDED = "EVENT_CHANGE_WEAPON_ANIM_ENDED",
                             *EVENT_ON_ANIM_ENDED = "EVENT_ON_ANIM_ENDED";  // with its name as a text
 
@@ -99,7 +97,6 @@ class Player : public CharacterBase, public Finder {
 
  private:
   // playervalues.cpp
-  static const DecorationSet* fullSet();  // of decorations; none unless she owns all of it
   void initTrinketAdd();
   void initTrinketSkill();
   void installEquipment();

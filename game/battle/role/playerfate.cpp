@@ -71,7 +71,7 @@ void Player::updateData4relive() {
 void Player::relive() {
   updateData4relive();
   did(Deed::Rose);
-  if (const DecorationSet* set = fullSet()) mCanReliveTime += set->re_self;
+  if (const DecorationSet* set = GameDataMgr::fullDecorationSet()) mCanReliveTime += set->re_self;
   UIUtil::showBigSwordAnimation();
   after(0.3, [this] {
     const SkillRef wave = shockWave({260, 800});

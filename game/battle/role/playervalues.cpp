@@ -50,14 +50,9 @@ void Player::initWeaponSkill() {
   stats.mDttrLv = PackageDataManager::getSoulLevel(PackageDataManager::getQHData(clothes));
 }
 
-const DecorationSet* Player::fullSet() {
-  const std::string id = GameDataMgr::getCurDecorationSet();
-  return GameDataMgr::hasGetOneSet(id) ? CfgMgr::getDecorationSet().find(id) : nullptr;
-}
-
-// Its attack, defence, life and critical stand on its card alone: a fight never counted them.
+// Its attack, defence, life and critical are among her attributes.
 void Player::initTrinketAdd() {
-  const DecorationSet* set = fullSet();
+  const DecorationSet* set = GameDataMgr::fullDecorationSet();
   if (!set) return;
   stats.mAttackAdd += set->attackadd;
   stats.mHurtBack += set->r_dmg;
@@ -68,7 +63,7 @@ void Player::initTrinketAdd() {
 
 void Player::initTrinketSkill() {
   mAttackAddSkill = {};
-  const DecorationSet* set = fullSet();
+  const DecorationSet* set = GameDataMgr::fullDecorationSet();
   if (!set || !set->skill) return;
   if (set->tritype == kByChance) mAttackAddSkill = {SkillBook::loadSkill(set->skill), set->trirate};
   if (set->tritype == kAllTheTime)
@@ -125,7 +120,7 @@ void Player::updateBuffInfo() {
 
 void Player::updateSkillBtn() {
   const Texts skills = GameDataMgr::getCurSkills();
-  const bool any = canUseSkill() && pID != kBow, ranling = Powers::hasRanling(*this);
+  const bool any = canUseSkill(), ranling = Powers::hasRanling(*this);
   for (size_t i = 0; i < skills.size(); ++i) {
     const Skill* row = CfgMgr::getSkillConfig(skills[i]);
     const double cost = row ? row->level(GameDataMgr::getSkillLv(skills[i])).nlcost : 0;
@@ -153,7 +148,7 @@ int64_t Player::withBonus(const ItemId& id, int64_t num) const {
   double share = 0;
   if (id == ItemId(GameDataMgr::ID_TQ)) share = buffInfo()[buff::goldp];
   if (number >= 32001 && number <= 32009) share = buffInfo()[kMaterials[(number - 32001) / 3]];
-  return share > 0 ? int64_t(std::floor(double(num) + double(num) * share)) : num;
+  return share ? int64_t(std::floor(double(num) * std::max(0.0, 1 + share) + 1e-6)) : num;
 }
 
 bool Player::takesFromAfar() const { return eq && eq->lingyu; }

@@ -313,6 +313,7 @@ bool HurtArea::isFlyRight(const CharacterBase& other) const {
 }
 
 void HurtArea::strike(CharacterBase& other) {
+  if (other.isDead()) return;  // the fallen stop nothing
   if (isCatch && getCamp() == CAMP_ENEMY && other.getCamp() == CAMP_FRIEND) catchTarget = &other;
   const bool foe = getCamp() != other.getCamp();
   if (!hasHit && canHurt(other)) {
@@ -330,7 +331,7 @@ void HurtArea::strike(CharacterBase& other) {
 
 void HurtArea::strike(Shield& shield) {
   if (&shield.owner == attacker.get() || shield.getCamp() == getCamp()) return;
-  if (!shield.owner.damage.isZhengmian(*attacker)) return;
+  if (shield.owner.isDead() || !shield.owner.damage.isZhengmian(*attacker)) return;
   shield.doHurtEx(*attacker, skill);
   die();
   mHitTarget = hasHit = true;

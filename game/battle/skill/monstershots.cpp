@@ -42,14 +42,13 @@ HurtArea& shoot(CharacterBase& c, const Shot& shot) {
 }
 
 // Keeps its way from one field point over another one.
-HurtArea& throwAt(CharacterBase& c, Vec2 from, Vec2 to, float radius, bool hitfly = false) {
+HurtArea& throwAt(CharacterBase& c, Vec2 from, Vec2 to, float radius) {
   const Vec2 way = to - from;
   const float length = std::max(std::hypot(way.x, way.y), 1.f);
   HurtAreaConfig config = HurtArea::physics({}, {}, c, radius, 3);
   config.startpos = from;
   config.speed = way * (kSpeed / length);
-  config.keepspeed = config.oncehurt = true;
-  config.hitfly = hitfly;
+  config.keepspeed = config.oncehurt = config.hitfly = true;
   HurtArea& area = spawn(std::move(config));
   area.setGroundPos(c.getGroundPos() + 1);
   area.checkGPoint = true;
@@ -58,10 +57,24 @@ HurtArea& throwAt(CharacterBase& c, Vec2 from, Vec2 to, float radius, bool hitfl
 
 // --- arrows
 
-void onArrowFallAttack(CharacterBase& c, CharacterBase& target) {
-  const Vec2 hand = boneOf(c, "youshou"), from = c.getPosition() + hand;
+// The player's role aims at nobody: it falls on the nearest before her.
+CharacterBase* nearestAhead(const CharacterBase& c) {
+  CharacterBase* found = nullptr;
+  float nearest = kScreen.width;
+  for (CharacterBase* other : enemysOfField()) {
+    const float ahead = c.facing() * (other->getPositionX() - c.getPositionX());
+    if (other->getCamp() == c.getCamp() || other->isDead() || ahead < 0 || ahead >= nearest) continue;
+    found = other, nearest = ahead;
+  }
+  return found;
+}
+
+void onArrowFallAttack(CharacterBase& c, CharacterBase* aim) {
+  const Vec2 hand = boneOf(c, "youshou"), from = c.ahead({-hand.x, hand.y});
   applyPosArrow(c, from, from + Vec2{1000 * c.facing(), 1000}, 0.6).setGroundPos(-100);
-  later(c, target, 0.3, [&c](CharacterBase& target) {
+  if (!aim) aim = nearestAhead(c);
+  if (!aim || aim->isDead()) return;
+  later(c, *aim, 0.3, [&c](CharacterBase& target) {
     const Vec2 at = underfoot(target);
     Sprite& mark = addMark(c.layer(), at);
     mark.run(sequence(delay(1.2), removeSelf()));  // should he fall before the arrow does
@@ -142,7 +155,7 @@ void tfFeijiaAttack(CharacterBase& c, CharacterBase& target) {
 void onChangmaoAttack(CharacterBase& c, CharacterBase& target) {
   constexpr float kHand = 120;
   later(c, target, 0.2, [&c, from = c.getPosition() + Vec2{0, kHand}](CharacterBase& target) {
-    HurtArea& spear = throwAt(c, from, underfoot(target), 30, true);
+    HurtArea& spear = throwAt(c, from, underfoot(target), 30);
     carry(spear, "weapon/qiang.png", true).setAnchor(0.8f, 0.5f);  // it is its head that strikes
     spear.groundCall = [&spear] {
       const FrameShow dirt{.frames = "DSCMSAttack3HitGroundExport_%03d.png",
@@ -203,7 +216,9 @@ void addMonsterShots() {
   for (const char* name : {"onArrowAttack", "onGongAttack"})
     addFighter(name, [](CharacterBase& c) { onArrowAttack(c); });
   addFighter("onSGArrowAttack", onSGArrowAttack);
-  addAimed("onArrowFallAttack", onArrowFallAttack);
+  attackFunctions().add("onArrowFallAttack", [](Attacker& attacker, CharacterBase* target) {
+    if (CharacterBase* fighter = asFighter(&attacker)) onArrowFallAttack(*fighter, target);
+  });
   addAimed("applyPosArrow", [](CharacterBase& c, CharacterBase& target) {
     applyPosArrow(c, c.ahead(c.getHiddenWeaponPosition()), underfoot(target), 0.5);
   });

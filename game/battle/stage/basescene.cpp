@@ -281,6 +281,7 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
                        removeSelf()));
   };
   player->stopAllOperation();
+  player->status.mSkillInvincible = true;  // from the first moment
   player->appearance.doDreamEffect([this, type, still, wake] {
     still(true);
     auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), depth::kDetail);

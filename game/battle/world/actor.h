@@ -34,7 +34,11 @@ class Actor : public CollisionBaseEx {
   virtual void subtractLifeByPercent(double /*share*/) {}
   enum class Ailment { Poison, Fire };
   virtual void showAilment(Ailment, double /*seconds*/) {}
-  virtual void avoidObstacle(float /*groundPos*/) {}  // an AI walks round it
+  // Something solid bars his way, and leaves him these lanes; none where `low` lies above `high`.
+  struct Barrier {
+    float left, right, low, high;
+  };
+  virtual void passBy(const Barrier&) {}
 
   virtual Finder* finder() { return nullptr; }  // the player's role has one
 

@@ -109,6 +109,15 @@ Sprite& star(Node& parent, Vec2 at) {
   return star;
 }
 
+// To her chest.
+void flyTo(Actor& role, Sprite& flying, std::function<void(Finder& her)> then) {
+  const auto there = [&flying, then = std::move(then), role = Weak<Actor>(role)] {
+    if (role && role->finder()) then(*role->finder());
+    flying.removeFromParent();
+  };
+  UIUtil::follow(flying, role, 1, there, {0, role.bodySize().height / 2});
+}
+
 }  // namespace
 
 Box::Box(const Reward& item, Vec2 pos)
@@ -135,10 +144,7 @@ void Box::touched(Actor& role) {
   icon.run(sequence(delay(3), fadeOut(1), removeSelf()));
   UIUtil::toast("恭喜获得:" + icon.getLabel());
   Sprite& flying = star(*this, {});
-  UIUtil::follow(flying, role, 1, [&flying, role = Weak<Actor>(role)] {
-    if (role && role->finder()) role->finder()->collectAnimation({}, 0);
-    flying.removeFromParent();
-  });
+  flyTo(role, flying, [](Finder& her) { her.collectAnimation({}, 0); });
 }
 
 Grass::Grass(const MapPlace& place) : Find(place.pos, {40, 40}), id(place.id) { mTag = TAG_LIFEGAS; }
@@ -167,10 +173,7 @@ void Grass::touched(Actor& role) {
     flying.moveTo(*scene);
     flying.setPosition(at);
   }
-  UIUtil::follow(flying, role, 1, [&flying, id = id, role = Weak<Actor>(role)] {
-    if (role && role->finder()) role->finder()->addGrass(id);
-    flying.removeFromParent();
-  });
+  flyTo(role, flying, [id = id](Finder& her) { her.addGrass(id); });
   removeFromParent();
 }
 

@@ -15,7 +15,6 @@ class TrapObstacle : public Trap {
   // `rate`: chance in percent that a portal opens when it breaks.
   TrapObstacle(const Obstacle& row, engine::Vec2 pos, bool canHurt, int rate);
   void init() override;
-  void onStep(Actor& fighter) override { fighter.avoidObstacle(getGroundPos()); }
   void struck() override;
   Camp getCamp() const override { return CAMP_ENEMY; }
   bool isDead() const override { return true; }  // whoever passes the dead over passes it over

@@ -28,10 +28,21 @@ BodyRef Trap::onCreateBody() {
                             {middle.x, (top + bottom) / 2});
 }
 
+Actor::Barrier Trap::barrier() const {
+  constexpr float kFeet = 12;  // their depth, and a bit
+  const Vec2 middle = position() + box_.offset;
+  const Size half{box_.size.width / 2, box_.size.height / 2};
+  const float first = field().limitAreaBeginY, last = field().limitAreaEndY;
+  const float below = middle.y - half.height - kFeet, above = middle.y + half.height + 1;
+  const bool under = below - first > last - above;  // the wider side
+  return {middle.x - half.width, middle.x + half.width, under ? first : above, under ? below : last};
+}
+
 void Trap::onContactBegin(Contact&, CollisionBaseEx* other) {
   if (!other || other->mTag != TAG_MoveTrigger) return;
   auto* who = dynamic_cast<Actor*>(other->parent());  // the area belongs to him
   if (!who || who->isDead()) return;
+  if (!box_.kind.sensor) who->passBy(barrier());
   // Who jumps passes over what lies further back.
   if (!who->isJumping() || isDepthContact(*this, *who)) onStep(*who);
 }

@@ -24,6 +24,7 @@ class Trap : public CollisionBaseEx {
 
  protected:
   virtual void onStep(Actor&) {}  // a living fighter's feet have come in
+  Actor::Barrier barrier() const;
 
   struct Harm {
     double damagePercent = 0.01;  // of his most life, each time

@@ -48,7 +48,7 @@ void dlgPopupAnimation(Node& node) {
   node.run(ease(Ease::SineOut, scaleTo(0.3, 1)));
 }
 
-void follow(Node& node, Node& destination, double duration, std::function<void()> done) {
+void follow(Node& node, Node& destination, double duration, std::function<void()> done, Vec2 beside) {
   constexpr int kFollowTag = 0x666f;
   static Random luck(7);  // its own: what is only seen must not move the game's dice
   node.stopActions(kFollowTag);
@@ -58,7 +58,7 @@ void follow(Node& node, Node& destination, double duration, std::function<void()
   const Vec2 second = start + Vec2{float(sign(luck) * double(luck.whole(600, 1000))),
                                    float(sign(luck) * double(luck.whole(500, 1000)))};
   const auto fly = [=, target = Weak<Node>(destination), end = start](Node& flying, float t) mutable {
-    if (target && flying.parent()) end = flying.parent()->toLocal(target->worldBox().center());
+    if (target && flying.parent()) end = flying.parent()->toLocal(target->worldBox().center()) + beside;
     const float u = 1 - t;
     const Vec2 at =
         start * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) + end * (t * t * t);

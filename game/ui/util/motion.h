@@ -10,8 +10,8 @@ namespace game::UIUtil {
 void rollLabel(engine::Label* label, int64_t target, double duration = 0.5);
 void progressTo(engine::LoadingBar* bar, double duration, double target);
 void dlgPopupAnimation(engine::Node& node);  // grows out of the middle of the screen
-// Flies along a curve to the middle of the destination, which may move or go.
+// Flies along a curve to the middle of the destination, or beside that; it may move or go.
 void follow(engine::Node& node, engine::Node& destination, double duration,
-            std::function<void()> done = nullptr);
+            std::function<void()> done = nullptr, engine::Vec2 beside = {});
 
 }  // namespace game::UIUtil
