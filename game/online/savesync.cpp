@@ -152,6 +152,13 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   if (line.size() == 1) lookFirst();
 }
 
+void whenUploaded(engine::Owner owner, HttpClient::Answer callback) {
+  auto& line = uploads().line;
+  if (line.empty() || line.back().from.userId != GameDataMgr::record().userId)
+    return uploadUserData(std::move(owner), std::move(callback));
+  line.back().waiting.emplace_back(std::move(owner), std::move(callback));
+}
+
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {
   HttpClient::netCall("/pullsaveApi.class.php", signedRecord({{"request_uuid", userId}}), std::move(owner),
                       std::move(callback));

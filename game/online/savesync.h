@@ -23,6 +23,8 @@ std::optional<engine::Value> unpack(std::string_view data);  // also in quotes a
 // Now, whatever was sent before. Without a record worth it nothing is sent and that is the answer. Nor does a
 // device that was left open replace what the player did elsewhere since: that is told by "iselsewhere".
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback);
+// How the upload ends that was begun last; without one it begins now.
+void whenUploaded(engine::Owner owner, HttpClient::Answer callback);
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback,
                          std::string_view userId);  // "data"; 2: none
 
