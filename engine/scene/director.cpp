@@ -192,7 +192,7 @@ void Director::frame() {
 
   change();
   l.free();
-  store().flush();
+  store().flushWhenDue();
 }
 
 void Director::draw(Canvas& canvas) {
