@@ -31,6 +31,9 @@ void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback,
 // Every minute: the record when it has changed, the rankings always. A blocked account ends it and is told by
 // the event "isblocked".
 void startIntervalUploadUserData();
+// "iselsewhere" or "isblocked", from when it was told until the next login; else empty. Whoever it was told
+// to may have been on his way out.
+std::string haltedBy();
 void stopIntervalUploadUserData();
 void addCountUploadUserData();
 int64_t countUploadUserData();  // changes that the service has not confirmed
