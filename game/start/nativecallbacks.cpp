@@ -100,6 +100,12 @@ void onAndroidPlatomKeyBack(std::string_view json) {
   onPlatomKeyBack((*login)["loginmode"].text(), platformAccount((*login)["openid"].text()));
 }
 
+void getPlatomInfo() {
+  engine::shell().nickname([](const std::string& name) { onPlatomInfoBack(name); });
+}
+
+void onPlatomInfoBack(std::string_view nickname) { GameDataMgr::session().platomName = nickname; }
+
 std::string platformAccount(std::string_view openid) {
   const std::string channel = GameDataMgr::getSP();
   const bool plain = channel == "taptap" || channel == "qq_yyb";
