@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 constexpr float kInset = 18;  // between the field's edge and its text
 constexpr float kFrame = 10;  // of the background: no text runs over it
+constexpr float kTop = 24;    // the same above and below several lines
 constexpr float kCursorWidth = 2;
 }  // namespace
 
@@ -73,7 +74,7 @@ void TextField::setWraps(bool on) {
 }
 
 Vec2 TextField::roomOfText() const {
-  return {size_.width - 2 * kInset - kCursorWidth, size_.height - 2 * kInset};
+  return {size_.width - 2 * kInset - kCursorWidth, size_.height - 2 * kTop};
 }
 
 // The end of the text stays in view.
@@ -84,7 +85,7 @@ void TextField::layout() {
     label_->setMaxWidth(room.x);
     const auto lines = wrapText(utf8::decode(text_), Font::get(Label::kFont, label_->fontSize()), 0, room.x);
     const float high = label_->height(), line = high / float(std::max(1, label_->lineCount()));
-    const float top = size_.height - kInset + (isAttached() ? std::max(0.f, high - room.y) : 0);
+    const float top = size_.height - kTop + (isAttached() ? std::max(0.f, high - room.y) : 0);
     label_->setPosition(kInset, top);
     cursor_->setPosition(kInset + (lines.empty() ? 0 : lines.back().width) + 1,
                          top - (text_.empty() ? line : high) + line / 2);

@@ -62,6 +62,7 @@ void VipDlg::refreshContent(int level) {
   page.inner().removeChildren();
   Node& content = page.inner().add<VipContentItem>(page_);
   page.setInnerSize(content.size());
+  content.setY(page.innerSize().height - content.height());
   page.jumpToTop();
 }
 

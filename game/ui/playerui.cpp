@@ -39,8 +39,7 @@ void forgetPlayer() {
 void bindPlayerUi() {
   static PlayerUi ui;
   ports().bind(&ui);
-  static const engine::Token forever;
-  engine::events().listen("anotherplayer", forever, [](const engine::Event&) { forgetPlayer(); });
+  engine::events().listen("anotherplayer", engine::kForever, [](const engine::Event&) { forgetPlayer(); });
   engine::shell().onToast = [](const std::string& text) { UIUtil::toast(text); };
 }
 
