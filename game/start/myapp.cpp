@@ -111,6 +111,7 @@ void MyApp::onElsewhere() {
 bool MyApp::mayEnd() {
   if (!IS_IN_GAME_SCENE || !GameDataMgr::allGuideOver()) return true;
   IS_IN_GAME_SCENE = false;
+  if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();
   UIUtil::showLoading();
   GameDataMgr::save();
   GameDataMgr::writeNow();

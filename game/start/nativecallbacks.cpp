@@ -16,6 +16,7 @@
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/start/dialogs/settingdlg.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -115,6 +116,7 @@ std::string platformAccount(std::string_view openid) {
 // The platform has logged him out already, so the game follows even when the upload fails: the record stays
 // on this device, where his next login finds it.
 void onSDKLogOut() {
+  if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();  // who is leaving isn't struck
   if (!GameDataMgr::allGuideOver()) return SettingDlg::leave();
   GameDataMgr::save();
   GameDataMgr::writeNow();
