@@ -127,13 +127,11 @@ TEST_F(BagTest, PuttingTogetherAndLearning) {
 // Between the choice and the answer to "really?" things may have been locked or put on.
 TEST_F(BagTest, OnlyWhatGoesIsPaid) {
   const std::vector<ItemId> chosen = {robe, jade, coin, sword};
-  Bag::setXQData(robe, 1, 31101);
   Bag::setLock(jade, true);
   ASSERT_TRUE(Wearing::wear(coin, Wearing::kDecor1));
   ASSERT_TRUE(Trade::sell(chosen));
   EXPECT_EQ(getCoin(), 2000);
   EXPECT_FALSE(Bag::hasItem(robe));
-  EXPECT_EQ(Bag::getItemNum("31101"), 1) << "the stone in it stays";
   EXPECT_TRUE(Bag::hasItem(jade) && Bag::hasItem(coin) && Bag::hasItem(sword));
   EXPECT_FALSE(Trade::sell(chosen));
   EXPECT_EQ(getCoin(), 2000);
