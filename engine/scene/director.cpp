@@ -193,7 +193,7 @@ void Director::frame() {
 
   change();
   l.free();
-  store().flush();
+  store().flushWhenDue();
 }
 
 void Director::draw(Canvas& canvas) {

@@ -82,8 +82,9 @@ class DesktopShell : public Shell {
     if (done) director().post([done = std::move(done)] { done(true); });
   }
 
-  void pay(const std::string& order, const std::string&, int price, const std::string& text) override {
+  bool pay(const std::string& order, const std::string&, int price, const std::string& text) override {
     DesktopPayDesk::open(order, price, text);
+    return true;
   }
 
   Match recognise(const std::vector<Vec2>& points) override {

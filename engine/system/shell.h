@@ -36,15 +36,20 @@ class Shell {
   virtual void copy(const std::string& /*text*/) {}
   virtual void share(const std::string& text, std::function<void(bool)> done);
 
-  // Begin; then success, failure, or neither when the desk was closed; then End.
+  // Begin; then success, failure, or neither when the desk was closed; then End. False: it never began, and
+  // nothing will be told.
   enum class Payment { Begin, Success, Fail, End };
-  virtual void pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*cents*/,
-                   const std::string& /*text*/) {}
+  virtual bool pay(const std::string& /*order*/, const std::string& /*payCode*/, int /*cents*/,
+                   const std::string& /*text*/) {
+    return false;
+  }
   std::function<void(const std::string& order, Payment state)> onPayment;
+  virtual void confirmOrders() {}  // one store wants to hear that the game has its orders
   // Stores that remember it tell what was bought once, on any device.
   virtual void restorePurchases(std::function<void(const std::string& payCode)> /*bought*/) {}
 
   virtual void login(int platform, std::function<void(const std::string& id)> answer);  // "": it failed
+  virtual void nickname(std::function<void(const std::string&)> /*answer*/) {}  // of who has logged in there
   virtual std::string onlineParameter(const std::string& /*key*/) { return "1"; }
   virtual void analytics(const std::string& /*event*/, const std::string& /*data*/) {}
   // A film before the game; without a player it is over in the next frame.

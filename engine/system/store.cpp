@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/system/cipher.h"
 #include "engine/system/files.h"
@@ -82,11 +83,17 @@ void Store::erase(std::string_view key) {
 
 bool Store::flush() {
   if (!changed_) return true;
-  changed_ = false;
   if (whole_) files().keep(file_, file_ + kOlder);
   Value written = values_;
   written.set(kSum, sumOf(values_));
-  return whole_ = files().write(file_, written.write(true));
+  whole_ = files().write(file_, written.write(true));
+  changed_ = !whole_;
+  if (changed_) failed_ = clock().monotonic();
+  return whole_;
+}
+
+void Store::flushWhenDue() {
+  if (changed_ && clock().monotonic() - failed_ >= 1) flush();
 }
 
 void Store::reload() {

@@ -20,8 +20,9 @@ class Store {
 
   void set(std::string_view key, Value value);
   void erase(std::string_view key);
-  bool flush();   // written at once when changed; the loop calls it at the end of each frame, and at exit
-  void reload();  // forgets what is in memory
+  bool flush();         // written at once when changed
+  void flushWhenDue();  // the same at the end of each frame; what failed is tried again with the next second
+  void reload();        // forgets what is in memory
 
  private:
   void open() const;
@@ -30,6 +31,7 @@ class Store {
   mutable bool opened_ = false;
   mutable bool whole_ = false;  // the file on the disk
   bool changed_ = false;
+  double failed_ = -1e9;  // when it could not be written
 };
 
 Store& store();

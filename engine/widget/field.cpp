@@ -4,12 +4,14 @@
 
 #include "engine/base/utf8.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/wrap.h"
 #include "engine/scene/director.h"
 
 namespace engine {
 namespace {
 constexpr float kInset = 18;  // between the field's edge and its text
 constexpr float kFrame = 10;  // of the background: no text runs over it
+constexpr float kTop = 24;    // the same above and below several lines
 constexpr float kCursorWidth = 2;
 }  // namespace
 
@@ -65,12 +67,33 @@ void TextField::show() {
   cursor_->setColor(textColor_);
 }
 
+void TextField::setWraps(bool on) {
+  wraps_ = on;
+  label_->setAnchor(0, on ? 1 : 0.5f);
+  show();
+}
+
+Vec2 TextField::roomOfText() const {
+  return {size_.width - 2 * kInset - kCursorWidth, size_.height - 2 * kTop};
+}
+
 // The end of the text stays in view.
 void TextField::layout() {
-  const float text = text_.empty() ? 0 : label_->width(), room = size_.width - 2 * kInset - kCursorWidth;
-  const float left = kInset + (isAttached() ? std::min(0.f, room - text) : 0);
-  label_->setPosition(left, size_.height / 2);
+  const Vec2 room = roomOfText();
   cursor_->setSize({kCursorWidth, label_->fontSize() * 1.1f});
+  if (wraps_) {
+    label_->setMaxWidth(room.x);
+    const auto lines = wrapText(utf8::decode(text_), Font::get(Label::kFont, label_->fontSize()), 0, room.x);
+    const float high = label_->height(), line = high / float(std::max(1, label_->lineCount()));
+    const float top = size_.height - kTop + (isAttached() ? std::max(0.f, high - room.y) : 0);
+    label_->setPosition(kInset, top);
+    cursor_->setPosition(kInset + (lines.empty() ? 0 : lines.back().width) + 1,
+                         top - (text_.empty() ? line : high) + line / 2);
+    return;
+  }
+  const float text = text_.empty() ? 0 : label_->width();
+  const float left = kInset + (isAttached() ? std::min(0.f, room.x - text) : 0);
+  label_->setPosition(left, size_.height / 2);
   cursor_->setPosition(left + text + 1, size_.height / 2);
 }
 
@@ -90,7 +113,9 @@ void TextField::drawTree(Canvas& canvas) {
   if (isCut()) canvas.popClip();
 }
 
-bool TextField::isCut() const { return label_->width() + 2 * kInset > width(); }
+bool TextField::isCut() const {
+  return label_->width() + 2 * kInset > width() || (wraps_ && label_->height() > roomOfText().y);
+}
 
 // --- the keyboard ---
 

@@ -1,5 +1,6 @@
-// One line of typed text, with the system's input methods. A tap on it takes the keyboard, a tap elsewhere or
-// Escape gives it back; while it has the keyboard, letters and numbers go to it alone.
+// Typed text, in one line if not said otherwise, with the system's input methods. A tap on it takes the
+// keyboard, a tap elsewhere or Escape gives it back; while it has the keyboard, letters and numbers go to it
+// alone.
 #pragma once
 #include <functional>
 #include <string>
@@ -17,6 +18,7 @@ class TextField : public Widget {
   void setPlaceholder(std::string_view text, Color color);
   void setTextColor(Color color);
   void setPassword(bool dots);
+  void setWraps(bool on);  // from the top down
   void setMost(size_t characters) { most_ = characters; }
   void setFont(std::string_view font, float size);
   void setBackground(std::string_view picture);
@@ -41,11 +43,12 @@ class TextField : public Widget {
  private:
   void show();
   void showCursor(bool on);
+  Vec2 roomOfText() const;
   bool isCut() const;  // the text is longer than the field
   void tell(Event event);
   std::string text_, placeholder_;
   Color textColor_, placeholderColor_{140, 130, 120, 255};
-  bool password_ = false;
+  bool password_ = false, wraps_ = false;
   size_t most_ = 0;
   FrameRef background_;
   Label* label_ = nullptr;

@@ -1,5 +1,6 @@
 #include "game/core/gametime.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <map>
@@ -61,7 +62,11 @@ std::string getTimeFormat(double seconds) {
   return text;
 }
 
-int64_t getDayCounts() { return int64_t(std::floor(getCurTime() / 86400 + 0.5)); }
+int64_t getDayCounts(double seconds) {
+  using namespace std::chrono;
+  const engine::Date d = engine::localDate(seconds);
+  return sys_days(year(d.year) / d.month / d.day).time_since_epoch().count();
+}
 
 bool checkLocalTime() {
   const ClockVerdict verdict = TimeUtil::checkServerTime();

@@ -17,7 +17,7 @@ int isTimePeriod(double current, double start, double end);  // 0 inside, 1 afte
 std::pair<int, std::string> getWeekIndexAndName();           // Monday is 1, 一
 std::string getTimeCountStr(double seconds);                 // "1小时2分5秒"
 std::string getTimeFormat(double seconds);                   // "01:01:05", hours only when there are any
-int64_t getDayCounts();                                      // changes at noon UTC
+int64_t getDayCounts(double seconds = getCurTime());         // a number for each day of the local calendar
 bool checkLocalTime();  // false only for a definite "no": who is in doubt lets the player through
 
 }  // namespace game::Util

@@ -5,6 +5,7 @@
 
 #include "engine/system/files.h"
 #include "engine/system/http.h"
+#include "engine/system/saver.h"
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/switches.h"
@@ -14,7 +15,8 @@ namespace game::Util {
 namespace {
 
 constexpr const char* kEmpty = "EMPTY";
-constexpr const char* kPasswordFile = "password";
+constexpr const char* kPassword = "password";
+constexpr const char* kOldPassword = "PASSWORD";  // among the settings
 
 std::optional<std::string> stored(std::string_view key) {
   const std::string value = engine::store().text(key, kEmpty);
@@ -25,6 +27,8 @@ void keep(std::string_view key, std::string_view value) {
   engine::store().set(key, value);
   engine::store().flush();
 }
+
+engine::Saver passwordFile() { return {kPassword, buildSetting("recordKey")}; }
 
 std::string orUnknown(std::string value) { return value.empty() ? "unkown" : value; }
 
@@ -71,13 +75,21 @@ bool hasNetWork() { return engine::hasNetwork(); }
 
 std::optional<std::string> getAccountId() { return stored("ACCOUNTID"); }
 void setAccountId(std::string_view id) { keep("ACCOUNTID", id); }
-std::string getPassword() { return engine::files().readWritable(kPasswordFile); }
+std::string getPassword() {
+  // Once it lay open, in either of two places.
+  const std::string open = stored(kOldPassword).value_or(engine::files().readWritable(kPassword));
+  if (open.empty()) return passwordFile().load().value_or("");
+  setPassword(open);
+  return open;
+}
 
 void setPassword(std::string_view password) {
   if (password.empty())
-    engine::files().remove(kPasswordFile);
-  else
-    engine::files().write(kPasswordFile, password);
+    passwordFile().remove();
+  else if (!passwordFile().save(password))
+    return;
+  engine::files().remove(kPassword);
+  engine::store().erase(kOldPassword);
 }
 
 std::string getLoginMode() { return stored("LOGINMODE").value_or("YOUKE"); }

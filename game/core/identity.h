@@ -22,7 +22,7 @@ bool hasNetWork();
 // Remembered by this device. The account key never enters the record that is uploaded.
 std::optional<std::string> getAccountId();
 void setAccountId(std::string_view id);  // "EMPTY" forgets it
-std::string getPassword();               // kept in a file that only the user can read
+std::string getPassword();               // kept sealed, as the record is
 void setPassword(std::string_view password);
 std::string getLoginMode();  // "YOUKE" guest, "SELFACCOUNT", "WX", "QQ" or a channel
 void setLoginMode(std::string_view mode);

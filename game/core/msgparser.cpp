@@ -17,6 +17,7 @@ enum class Tail { None, Word, Whole, Harmless };
 
 struct Branch {
   Tail tail = Tail::None;  // which kind of word ends here
+  bool endsSyllable = false;
   std::map<char32_t, std::unique_ptr<Branch>> next;
 };
 
@@ -85,7 +86,7 @@ class Text {
     for (size_t i = at; i < size(); ++i) {
       const auto go = [&](char32_t c, int guessed) {
         const auto next = branch.next.find(c);
-        if (next == branch.next.end() || (i > at && !isHidden(at, i))) return;
+        if (next == branch.next.end() || (i > at && !branch.endsSyllable && !isHidden(at, i))) return;
         follow(*next->second, begin, i + 1, {read.sure + 1 - guessed, read.guessed + guessed}, found);
       };
       for (const char32_t c : Likeness::guesses(typed_[i])) go(c, Likeness::isLetter(c));
@@ -131,6 +132,7 @@ void setWords(const std::vector<std::string>& list) {
     Branch* branch = &root;
     for (const char32_t c : engine::utf8::decode(word)) {
       const char32_t plain = Likeness::plain(c);
+      branch->endsSyllable |= Likeness::isSpace(c);
       if (!plain) continue;
       auto& next = branch->next[plain];
       if (!next) next = std::make_unique<Branch>();

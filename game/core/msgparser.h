@@ -16,6 +16,7 @@ bool isClean(std::string_view text);
 //   代练     what is refused
 //   =官方    what is refused only where nothing else is said: as a name, but not within a sentence
 //   +古代    what is harmless, so that no word begins within it: 古代练武场
+//   la ji    what is refused in one word and in its syllables
 //   # 作弊   a heading
 void setWords(const std::vector<std::string>& words);
 

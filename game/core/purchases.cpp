@@ -29,13 +29,15 @@ Value write(const Order& order) {
   v.set("goods", order.goodsId);
   v.set("code", order.payCode);
   v.set("price", order.price);
+  v.set("paytype", order.payType);
   v.set("state", kStates[int(order.state)]);
   return v;
 }
 
 Order read(const Value& v) {
-  Order order{v["id"].text(),   v["user"].text(),    v["goods"].text(),
-              v["code"].text(), v["price"].number(), Order::State::Started};
+  Order order{v["id"].text(),       v["user"].text(),    v["goods"].text(),
+              v["code"].text(),     v["price"].number(), int(v["paytype"].integer()),
+              Order::State::Started};
   for (int i = 0; i < 3; ++i)
     if (v["state"].text() == kStates[i]) order.state = Order::State(i);
   return order;
@@ -127,7 +129,8 @@ bool Purchases::store(const std::vector<Order>& orders) const {
   return true;
 }
 
-bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_view description) {
+bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_view description,
+                            int payType) {
   if (!engine::hasNetwork()) {
     tell("请检查网络连接~");
     return false;
@@ -144,6 +147,7 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
   order.goodsId = std::string(goodsId);
   order.payCode = code;
   order.price = price;
+  order.payType = payType;
   auto all = orders();
   all.push_back(order);
   if (!store(all)) return tell("支付失败，请重试"), false;  // nobody would know what was paid for
@@ -151,8 +155,14 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
   if (ports_.isFree && ports_.isFree()) return onBuySuccess(order.id), true;
   if (ports_.started) ports_.started(order);
   wait(true);
-  engine::shell().pay(order.id, code, int(price * 100 + 0.5), std::string(description));
-  return true;
+  if (engine::shell().pay(order.id, code, int(price * 100 + 0.5), std::string(description))) return true;
+  return onBuyFail(order.id), false;
+}
+
+int Purchases::getPayType(std::string_view orderId) const {
+  auto all = orders();
+  const Order* order = find(all, orderId);
+  return order ? order->payType : 0;
 }
 
 void Purchases::onBuyBegin() {
@@ -207,6 +217,12 @@ void Purchases::confirm(const std::vector<std::string>& delivered) const {
     return std::find(delivered.begin(), delivered.end(), order.id) != delivered.end();
   };
   if (std::erase_if(all, isDone) > 0) store(all);
+}
+
+void Util::orderConfirm() {
+  static bool isDone = false;
+  if (engine::shell().channelType() == "nubia" && !std::exchange(isDone, true))
+    engine::shell().confirmOrders();
 }
 
 }  // namespace game

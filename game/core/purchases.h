@@ -20,6 +20,7 @@ struct Order {
   std::string goodsId;
   std::string payCode;
   double price = 0;
+  int payType = 0;  // 21 Alipay, 22 WeChat Pay; 0: the store's own way
   enum class State { Started, Paid, Failed } state = State::Started;
 };
 
@@ -47,7 +48,8 @@ class Purchases {
   std::string getItemIdByPayCode(std::string_view payCode) const;
 
   // False when nothing was started; the player has been told why.
-  bool doOnlinePay(std::string_view goodsId, double price, std::string_view description);
+  bool doOnlinePay(std::string_view goodsId, double price, std::string_view description, int payType = 0);
+  int getPayType(std::string_view orderId) const;
 
   // The shell's notices.
   void onBuyBegin();
@@ -73,5 +75,9 @@ class Purchases {
 };
 
 Purchases& purchases();
+
+namespace Util {
+void orderConfirm();  // once a run, for the one store that asks for it
+}
 
 }  // namespace game

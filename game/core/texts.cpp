@@ -49,7 +49,9 @@ std::string stringsub(std::string_view text, int width) {
 
 std::string oneLine(std::string_view text, size_t most) {
   const auto isBlank = [](char32_t c) {
-    return c <= ' ' || (c >= 0x7f && c <= 0xa0) || c == 0x3000 || c == 0xfeff;
+    return c <= ' ' || (c >= 0x7f && c <= 0xa0) || (c >= 0x2000 && c <= 0x200a) ||
+           std::u32string_view(U"\u00ad\u115f\u1160\u1680\u180e\u202f\u205f\u2800\u3000\u3164\ufeff\uffa0")
+                   .find(c) != std::u32string_view::npos;
   };
   // Without width, new lines, and what changes the direction of reading.
   const auto isUnseen = [](char32_t c) {

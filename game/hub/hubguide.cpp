@@ -5,6 +5,7 @@
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
 #include "game/core/notification.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
@@ -112,6 +113,7 @@ void MainEnterScene::enterPopups() {
   if (!taken) goesOn ? goOn() : offerPack();
   goesOn = false;
   GameDataMgr::save();
+  Util::orderConfirm();
 }
 
 void MainEnterScene::checkNotices() {

@@ -4,6 +4,7 @@
 #include "engine/system/shell.h"
 #include "engine/system/store.h"
 #include "game/core/identity.h"
+#include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
@@ -14,6 +15,8 @@ namespace game::DataEye {
 namespace {
 
 using engine::Value;
+
+constexpr int kUsualWay = 21;  // of paying
 
 // What only the shell's statistics count.
 void tell(const char* what, Value::Map data = {}) {
@@ -28,7 +31,8 @@ void statisticLog(const char* what, std::initializer_list<Value> arguments) {
 
 std::string typeOf(const Reward& item) { return item.id.isPiece() ? "equipment" : "props"; }
 
-void level(std::string_view id, const char* what) {
+void level(const char* event, std::string_view id, const char* what, std::string_view reason = "") {
+  tell(event, {{"level", id}, {"reason", reason}});
   StatUtil::statEvent("关卡统计_" + std::string(id) + "_" + what);
 }
 
@@ -87,14 +91,20 @@ void coinLost(int64_t amount, std::string_view currency, int64_t balance, std::s
   statisticLog("coinLost", {amount, currency, balance, from});
 }
 
-void levelBegin(std::string_view id) { level(id, "开始"); }
-void levelComplete(std::string_view id) { level(id, "完成"); }
-void levelFail(std::string_view id, std::string_view) { level(id, "失败"); }
-void levelExit(std::string_view id, std::string_view) { level(id, "中途退出"); }
+void levelBegin(std::string_view id) { level("levelBegin", id, "开始"); }
+void levelComplete(std::string_view id) { level("levelComplete", id, "完成"); }
+void levelFail(std::string_view id, std::string_view reason) { level("levelFail", id, "失败", reason); }
+void levelExit(std::string_view id, std::string_view reason) { level("levelFail", id, "中途退出", reason); }
 
 void paymentStart(std::string_view payCode) { StatUtil::statEvent("付费开始_" + std::string(payCode)); }
 
 void paymentSuccess(std::string_view order, std::string_view goods, double price) {
+  const int way = purchases().getPayType(order);
+  tell("payment", {{"order", order},
+                   {"goods", goods},
+                   {"amount", price},
+                   {"currency", "CNY"},
+                   {"type", way ? way : kUsualWay}});
   StatUtil::payStat(goods, price, order);
   StatUtil::statEvent("付费成功_" + std::string(goods));
 }

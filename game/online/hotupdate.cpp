@@ -74,6 +74,17 @@ void DownLoadUpdateRes::checkVersion() {
           {address, address, address}, [this](const engine::HttpAnswer& got) { checkCallback(got); });
 }
 
+void DownLoadUpdateRes::checkVersionTEST() {
+  const Value record = signedRecord({{"platform", "ios"},
+                                     {"version", "1.6.5"},
+                                     {"channel_id", "ORVO10000"},
+                                     {"base_code_version", "1.6.4"},
+                                     {"package_version", "1.0.3"}});
+  const std::string address = HttpClient::getMainUrl() + "/packageApi.class.php";
+  engine::request(engine::HttpRequest::json(address, record.write(), HttpClient::HTTP_TIMEOUT), *this,
+                  [](const engine::HttpAnswer& got) { engine::logInfo("the package service: " + got.body); });
+}
+
 void DownLoadUpdateRes::checkCallback(const engine::HttpAnswer& got) {
   const Value answer =
       got.completed && got.status == 200 ? Value::parse(got.body).value_or(Value()) : Value();
@@ -131,7 +142,7 @@ void DownLoadUpdateRes::uncompress() {
   events.failure = [this](const std::string& why) {
     engine::logWarning("the update was refused: " + why);
     engine::files().remove(kZip);
-    callback_("failed_verify", why);
+    callback_("failed_verify", "更新包有问题，没有安装");
   };
   engine::unpack(kZip, folder, *this, std::move(events));
 }

@@ -24,6 +24,7 @@ class DownLoadUpdateRes : public engine::Watched {
   explicit DownLoadUpdateRes(Callback callback) : callback_(std::move(callback)) {}
 
   void checkVersion();
+  void checkVersionTEST();  // for developers: asks as an old package would, and only logs the answer
   void start();
 
   static constexpr const char* folder = "orvo";

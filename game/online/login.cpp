@@ -6,11 +6,13 @@
 #include "engine/base/random.h"
 #include "engine/system/store.h"
 #include "game/core/identity.h"
+#include "game/core/notification.h"
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/online/savesync.h"
 #include "game/player/newday.h"
 #include "game/player/profile.h"
+#include "game/player/session.h"
 #include "game/player/store.h"
 
 namespace game {
@@ -60,6 +62,8 @@ SaveRecord localRecord(const std::string& userId) {
 
 void play(SaveRecord record, const Value& welcome) {
   record.userId = welcome["uuid"].text();
+  static std::string last;
+  if (std::exchange(last, record.userId) != record.userId) gameDispatcher("anotherplayer");
   record.saveRuns.push_back(engine::secureHex(16));
   if (record.saveRuns.size() > kLoginsKnown) record.saveRuns.erase(record.saveRuns.begin());
   record.uuid = Util::getAccountId().value_or("");
@@ -73,6 +77,8 @@ void play(SaveRecord record, const Value& welcome) {
 LoginEnd playLocal(const Value& welcome, LoginEnd whenFresh) {
   SaveRecord local = localRecord(welcome["uuid"].text());
   const bool isFresh = local.userId.empty();
+  const std::string channel = GameDataMgr::getSP();
+  if (isFresh && (channel == "xiaomi" || channel == "windows")) local.flyword = false;
   play(std::move(local), welcome);
   nf::uploadUserData(engine::kForever, nullptr);
   return isFresh ? whenFresh : LoginEnd::Known;

@@ -35,6 +35,7 @@ struct Uploads {
   int64_t made = 0, confirmed = 0;
   std::deque<Upload> line;  // the first is on its way
   engine::Timer timer;
+  std::string halted;  // the event that told why
 };
 
 Uploads& uploads() {
@@ -43,6 +44,12 @@ Uploads& uploads() {
 }
 
 void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp"].number()); }
+
+void halt(const char* why) {
+  stopIntervalUploadUserData();
+  uploads().halted = why;
+  gameDispatcher(why);
+}
 
 // Sent by one of this device's last logins.
 bool isFromHere(const AccountPart& local, const AccountPart& copy) {
@@ -87,8 +94,9 @@ void lookFirst() {
     const AccountPart& local = uploads().line.front().from;
     if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))
       return saveFirst();
+    const bool isPlaying = local.userId == GameDataMgr::record().userId;
     endFirst(Value::Map{{"code", HttpClient::CODE_ERROR}});
-    gameDispatcher("iselsewhere");
+    if (isPlaying) halt("iselsewhere");
   };
   getUserDataByUserId(engine::kForever, onAnswer, uploads().line.front().from.userId);
 }
@@ -101,8 +109,7 @@ void everyMinute() {
   uploadRankData(engine::kForever, [](const Value& answer) {
     takeTime(answer);
     if (answer["error_code"].integer() != 1 || answer["isblocked"].integer() != 1) return;
-    stopIntervalUploadUserData();
-    gameDispatcher("isblocked");
+    halt("isblocked");
   });
 }
 
@@ -152,6 +159,13 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
   if (line.size() == 1) lookFirst();
 }
 
+void whenUploaded(engine::Owner owner, HttpClient::Answer callback) {
+  auto& line = uploads().line;
+  if (line.empty() || line.back().from.userId != GameDataMgr::record().userId)
+    return uploadUserData(std::move(owner), std::move(callback));
+  line.back().waiting.emplace_back(std::move(owner), std::move(callback));
+}
+
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::string_view userId) {
   HttpClient::netCall("/pullsaveApi.class.php", signedRecord({{"request_uuid", userId}}), std::move(owner),
                       std::move(callback));
@@ -159,10 +173,12 @@ void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback, std::
 
 void startIntervalUploadUserData() {
   stopIntervalUploadUserData();
+  uploads().halted.clear();
   uploads().timer = engine::schedule(engine::kForever, kMinute, [](double) { everyMinute(); });
 }
 
 void stopIntervalUploadUserData() { uploads().timer.stop(); }
+std::string haltedBy() { return GameDataMgr::record().userId.empty() ? "" : uploads().halted; }
 void addCountUploadUserData() { ++uploads().made; }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 

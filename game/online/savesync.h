@@ -23,12 +23,17 @@ std::optional<engine::Value> unpack(std::string_view data);  // also in quotes a
 // Now, whatever was sent before. Without a record worth it nothing is sent and that is the answer. Nor does a
 // device that was left open replace what the player did elsewhere since: that is told by "iselsewhere".
 void uploadUserData(engine::Owner owner, HttpClient::Answer callback);
+// How the upload ends that was begun last; without one it begins now.
+void whenUploaded(engine::Owner owner, HttpClient::Answer callback);
 void getUserDataByUserId(engine::Owner owner, HttpClient::Answer callback,
                          std::string_view userId);  // "data"; 2: none
 
 // Every minute: the record when it has changed, the rankings always. A blocked account ends it and is told by
 // the event "isblocked".
 void startIntervalUploadUserData();
+// "iselsewhere" or "isblocked", from when it was told until the next login; else empty. Whoever it was told
+// to may have been on his way out.
+std::string haltedBy();
 void stopIntervalUploadUserData();
 void addCountUploadUserData();
 int64_t countUploadUserData();  // changes that the service has not confirmed

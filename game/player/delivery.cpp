@@ -13,6 +13,7 @@
 #include "game/player/activities.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
+#include "game/player/currency.h"
 #include "game/player/daily.h"
 #include "game/player/deeds.h"
 #include "game/player/goods.h"
@@ -60,6 +61,14 @@ bool isKnown(const ItemId& id) {
   if (PackageDataManager::isValidId(id)) return CfgMgr::getMaterial().find(id);
   const bool isCounted = id.text().size() == 5 && id.text()[0] == '9';  // money, tickets, cards
   return isCounted || id == ItemId(ID_EXP) || CfgMgr::getGrass().find(id);
+}
+
+// More than the bar ever holds fits into an empty one.
+bool hasRoom(const Rewards& things) {
+  int64_t vit = 0;
+  for (const Reward& thing : things)
+    if (thing.id == ItemId(ID_TL)) vit += thing.num;
+  return vit == 0 || hasRoomForVit(std::min(vit, getVitMax()));
 }
 
 // A card has told its days and has no picture.
@@ -154,6 +163,10 @@ Redeemed redeem(const Pack& pack, std::string_view source) {
     return !isGood;
   });
   if (things.empty()) return {End::Unknown};
+  if (!hasRoom(things)) {
+    ports().ui->toast("体力装不下这么多");
+    return {End::NoRoom};
+  }
   Transaction(std::string(source)).give(things).paid().mark(listAsGiven(owed)).commit();
   return {End::Given, std::move(things)};
 }

@@ -37,7 +37,12 @@ struct Pack {
   std::string data;
 };
 struct Redeemed {
-  enum class End { Given, GivenBefore, Unknown } end;  // unknown: it names nothing that this game has
+  enum class End {
+    Given,
+    GivenBefore,
+    NoRoom,  // for its stamina: the player is told, and it waits
+    Unknown  // it names nothing that this game has
+  } end;
   Rewards things = {};  // to be shown
 };
 Redeemed redeem(const Pack& pack, std::string_view source);

@@ -145,12 +145,12 @@ ItemId getQHData(const ItemId& id, const SaveRecord& userdata) {
 
 void setQHData(const ItemId& equip, const ItemId& value, const ItemId& soul) {
   BagItem* item = own(equip);
-  if (!item || !isEquip(equip)) return;
+  const bool takesOut = value == ItemId("0") || value.empty();
+  if (!item || !isEquip(equip) || (!takesOut && !isSoul(value))) return;
   // Whatever sat there before is free again, and a soul leaves the piece that it was in.
   const ItemId before = item->qhid, other = getQHBindEquipId(soul);
   if (before != value) setQHBindEquipId(before, "0");
   if (BagItem* old = own(other); old && other != equip) old->qhid = "0";
-  const bool takesOut = value == ItemId("0") || value.empty();
   item->qhid = takesOut ? ItemId("0") : value;
   setQHBindEquipId(soul, takesOut ? ItemId("0") : equip);
   requestRebuild();

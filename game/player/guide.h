@@ -1,4 +1,5 @@
-// Marks of tutorial steps and hints already seen. Mark 3003 ends the tutorial; nothing is saved before.
+// Marks of tutorial steps and hints already seen. Mark 3003 ends the tutorial; before, the record is saved
+// only when she has walked the road, won a battle or ended a lesson.
 #pragma once
 #include "game/player/store.h"
 
@@ -19,6 +20,8 @@ const Rewards& giftOf(GiftMark mark);
 bool takeGift(GiftMark mark);  // false when it was taken before
 // What a lesson hands out for its practice, however often it begins anew. Its number is the mark.
 bool takeLessonGift(int lesson, const Rewards& gift);
+
+inline constexpr int kRoadWalked = 1000;  // the prologue is behind her
 
 struct GuideStep {
   int main = 1, sub = 1;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/base/utf8.h"
 #include "engine/system/cipher.h"
 #include "engine/system/store.h"
@@ -37,7 +38,8 @@ bool readMail(const Value& entry, Mail& mail) {
                     flag("status_delete", mail.status_delete);
   if (mail.date.empty()) mail.date = Util::getDateString();
   mail.date = mail.date.substr(0, kDateLength);
-  if (isRedeemed(mail.exchange_code)) mail.status_read = mail.status_get = 1;
+  if (mail.hasGift()) mail.status_get = isRedeemed(mail.exchange_code);
+  if (mail.hasGift() && mail.status_get) mail.status_read = 1;
   return good && entry["mail_id"].integer() > 0;
 }
 
@@ -88,8 +90,10 @@ std::optional<std::vector<Mail>> readMails(const Value& answer) {
   std::vector<Mail> mails;
   for (const Value& entry : answer["result"].items()) {
     Mail mail;
-    if (!readMail(entry, mail)) return std::nullopt;
-    if (std::ranges::find(mails, mail.id, &Mail::id) == mails.end()) mails.push_back(std::move(mail));
+    if (!readMail(entry, mail))
+      engine::logError("a letter makes no sense: " + entry.write().substr(0, 200));
+    else if (std::ranges::find(mails, mail.id, &Mail::id) == mails.end())
+      mails.push_back(std::move(mail));
   }
   return mails;
 }

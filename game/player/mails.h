@@ -19,8 +19,8 @@ void initMailData();
 void saveMailData();
 void resetMailData();
 
-// The letters of an answer, each once; nothing when it makes no sense. A gift that the record lists counts as
-// claimed, whatever the service has heard of it.
+// The letters of an answer, each once and without those that make no sense; nothing when the whole doesn't. A
+// gift is claimed when the record lists it, whatever the service has heard of it.
 std::optional<std::vector<Mail>> readMails(const engine::Value& answer);
 Mail* findMail(std::string_view id);
 

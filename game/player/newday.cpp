@@ -58,8 +58,8 @@ void begin() {
 }
 
 bool beginIfDue() {
-  // The date and the days since the last login don't change at the same hour everywhere. An earlier date is
-  // no new one: the service's time may take back a second of midnight.
+  // A journey may change the date without a night. An earlier one is no new one: the service's time may take
+  // back a second of midnight.
   if (record().logininfo.date >= Util::getDateString() && getLoginElapseDays() == 0) return false;
   beginToday();
   return true;

@@ -9,6 +9,7 @@
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
 #include "game/player/deeds.h"
+#include "game/player/guide.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
@@ -57,7 +58,7 @@ StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo)
   if (end.grade.star == 1) did(Deed::TopGrade);
   StageMgr::setStarAndScore(main, sub, end.grade.star, end.grade.score);
   setPlayerScoreHigiestByLvl(main, sub, end.grade.score);
-  save();
+  allGuideOver() ? save() : savePaid();  // who leaves now comes back to the next lesson
   return end;
 }
 

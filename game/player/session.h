@@ -30,6 +30,8 @@ struct Session {
   int competitionRank = 0;
   bool showjinji = false, show_uploadlayer = false;
 
+  std::string platomName;  // as a platform calls who has logged in there
+
   Rewards arrived;  // paid for earlier and delivered since, still to be shown
 
   // The tower's current floor, as it was drawn.

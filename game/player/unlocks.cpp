@@ -25,15 +25,13 @@ constexpr Feature kFeatures[] = {
     {"sl_qihun", 27},     {"sl_qihun2", 31},    {"sl_qihun3", 35},
 };
 
-int64_t dayOf(double seconds) { return int64_t(std::floor(seconds / 86400)); }
-
 int64_t daysSince(double& since) {
   const double now = Util::getCurTime();
   if (since <= 0) {
     since = std::floor(now);
     save();
   }
-  return dayOf(now) - dayOf(since);
+  return Util::getDayCounts(now) - Util::getDayCounts(since);
 }
 
 }  // namespace

@@ -46,7 +46,8 @@ void payOnline(const Goods& goods) {
   const auto close = [] {
     if (open) open->exit();
   };
-  const auto pay = [id, price, text](int) { purchases().doOnlinePay(id, price, text); };
+  constexpr int kByHand = 20;  // the ways of paying are counted from here
+  const auto pay = [id, price, text](int way) { purchases().doOnlinePay(id, price, text, kByHand + way); };
   open =
       scene->addChild(Node::make<PayDesk>(PayDesk::Settings{
                           text.substr(0, text.find("：")) + "  " + Value(price).text() + "元", pay, close}),

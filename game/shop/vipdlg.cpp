@@ -15,16 +15,6 @@ namespace {
 
 constexpr int kHighest = 9;
 
-struct Privilege {
-  int Vip::*value;
-  const char *before, *after;
-};
-constexpr Privilege kPrivileges[] = {
-    {&Vip::dropAdd, "通天塔奖励增加", "%"},     {&Vip::ysAdd, "器魂克制增加", "%"},
-    {&Vip::streng, "强化经验增加", "%"},        {&Vip::relives, "每场战斗可复活", "次"},
-    {&Vip::resetWDH, "武道会每日可重置", "次"}, {&Vip::sdTimes, "每日免费扫荡", "次"},
-    {&Vip::buySD, "每日可购买扫荡", "次"},      {&Vip::restSD, "通天塔每日可重置", "次"}};
-
 std::string yuan(double amount) { return Value(std::max(0.0, amount)).text(); }
 
 }  // namespace
@@ -72,14 +62,14 @@ void VipDlg::refreshContent(int level) {
   page.inner().removeChildren();
   Node& content = page.inner().add<VipContentItem>(page_);
   page.setInnerSize(content.size());
+  content.setY(page.innerSize().height - content.height());
   page.jumpToTop();
 }
 
 VipContentItem::VipContentItem(int level) {
   const Vip* row = VipManager::getVipData(level);
   std::vector<std::string> lines;
-  for (const Privilege& one : kPrivileges)
-    if (row && row->*one.value > 0) lines.push_back(one.before + std::to_string(row->*one.value) + one.after);
+  if (row && row->dropAdd > 0) lines.push_back("通天塔奖励增加" + std::to_string(row->dropAdd) + "%");
   constexpr float kLine = 40, kGift = 236;
   const float high = kGift + 60 + kLine * float(lines.size());
   setSize({560, high});

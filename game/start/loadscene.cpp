@@ -267,6 +267,11 @@ void LoadScene::enterGame() {
   DataEye::eventStat("load_" + where(scene_) + "end");
   DataEye::eventStat("finish_load");
   if (isPrologue()) tellFresh(12);
+  const bool isFirstStage = scene_ == SCENE_ID_BATTLE && main_ == 1 && sub_ == 1;
+  if (isFirstStage && !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(GameDataMgr::kRoadWalked)) {
+    GameDataMgr::setGuide(GameDataMgr::kRoadWalked);
+    GameDataMgr::savePaid();
+  }
   if (GameDataMgr::getSP() == "oppo") audio::stopMusic();
   if (!GameDataMgr::getGuide(1003)) DataEye::remainsStat("loading_done");
 

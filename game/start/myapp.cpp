@@ -95,11 +95,12 @@ void MyApp::onEnterForeground() {
 }
 
 // The player went on on another device. Whatever he does here would be lost, and his place in the rankings is
-// what it is there.
+// what it is there. Between two scenes nobody is asked: the next one tells it again.
 void MyApp::onElsewhere() {
   static engine::Weak<DialogSureLayer> open;
-  if (open || !IS_IN_GAME_SCENE) return;
-  nf::stopIntervalUploadUserData();
+  RootScene* scene = RootScene::running();
+  if (open || !scene) return;
+  scene->pauseAllEnemy();
   const auto logIn = [] { Screens::open("app.scenes.UpdateScene"); };
   open = UIUtil::ask({.content = "你已在别的设备上继续游戏，请重新登录。", .surefunc = logIn}, nullptr,
                      depth::kDetail);
@@ -110,6 +111,7 @@ void MyApp::onElsewhere() {
 bool MyApp::mayEnd() {
   if (!IS_IN_GAME_SCENE || !GameDataMgr::allGuideOver()) return true;
   IS_IN_GAME_SCENE = false;
+  if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();
   UIUtil::showLoading();
   GameDataMgr::save();
   GameDataMgr::writeNow();

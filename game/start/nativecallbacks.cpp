@@ -16,6 +16,7 @@
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/start/dialogs/settingdlg.h"
+#include "game/ui/rootscene.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -100,6 +101,12 @@ void onAndroidPlatomKeyBack(std::string_view json) {
   onPlatomKeyBack((*login)["loginmode"].text(), platformAccount((*login)["openid"].text()));
 }
 
+void getPlatomInfo() {
+  engine::shell().nickname([](const std::string& name) { onPlatomInfoBack(name); });
+}
+
+void onPlatomInfoBack(std::string_view nickname) { GameDataMgr::session().platomName = nickname; }
+
 std::string platformAccount(std::string_view openid) {
   const std::string channel = GameDataMgr::getSP();
   const bool plain = channel == "taptap" || channel == "qq_yyb";
@@ -109,6 +116,7 @@ std::string platformAccount(std::string_view openid) {
 // The platform has logged him out already, so the game follows even when the upload fails: the record stays
 // on this device, where his next login finds it.
 void onSDKLogOut() {
+  if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();  // who is leaving isn't struck
   if (!GameDataMgr::allGuideOver()) return SettingDlg::leave();
   GameDataMgr::save();
   GameDataMgr::writeNow();

@@ -15,6 +15,8 @@ void onCommentSuccess();    // the store's page was visited
 // A platform's login: how, and as whom.
 void onPlatomKeyBack(std::string_view loginMode, std::string_view key);
 void onAndroidPlatomKeyBack(std::string_view json);  // {"loginmode": …, "openid": …}
+void getPlatomInfo();                                // asks for the name that he has there
+void onPlatomInfoBack(std::string_view nickname);
 void onLoginFail();
 void onSDKLogOut();  // saved and uploaded first, then back to the title page
 std::string platformAccount(

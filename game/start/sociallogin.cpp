@@ -42,6 +42,7 @@ void onBound(const HttpClient::Reply& answer) {
 void platformLogin(std::string_view mode, std::function<void(const std::string&)> answer) {
   if (hasLoginKit()) {
     engine::shell().login(mode == "QQ" ? kQQ : kWeChat, [answer = std::move(answer)](const std::string& id) {
+      if (!id.empty()) getPlatomInfo();
       answer(id.empty() ? id : platformAccount(id));
     });
   } else {

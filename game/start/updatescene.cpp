@@ -51,6 +51,7 @@ void UpdateScene::init() {
   root_ = &UIUtil::bindTouchEvent<Panel>(screen, "root", [this] { touched(); });
   start_ = &UIUtil::bindWidget(*root_, "click_start");
   UIUtil::setText(*root_, "versioninfo", "ResV:" + Util::getCodeVersion() + "/PackV:" + Util::getVersion());
+  UIUtil::bindWidget(*root_, "publication").setVisible(GameDataMgr::isShowVersionDetail());
   Node& logo = UIUtil::bindWidget(*root_, "logo");
   logo.setScale(0.9f);
   logo.setY(logo.y() + 45);
@@ -267,15 +268,17 @@ void UpdateScene::enterGame() {
 
   if (switches().STARTS_IN_TOWN) skipAllGuide();
   // The story begins on the road, for whoever has never fought.
-  const bool hasFought = getPlayerLvl() > 1 || getExp() > 0 || !StageMgr::isNewest(1, 1);
+  const bool hasFought =
+      getGuide(kRoadWalked) || getPlayerLvl() > 1 || getExp() > 0 || !StageMgr::isNewest(1, 1);
   if (!hasFought && !switches().STARTS_IN_TOWN)
     return void(Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", 0}}));
-  // Who left within the tutorial begins with the battle before its next lesson.
+  // Who left within the tutorial goes on with its next battle, or in town with the lesson after the last one.
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   int stage = 1;
   while (stage <= 3 && !isLessonDue(stage)) ++stage;
+  const bool isWon = newest.sub > stage;
   stage = std::min(stage, newest.sub);
-  if (newest.main == 1 && newest.sub <= 4 && isLessonDue(stage))
+  if (newest.main == 1 && !isWon && isLessonDue(stage))
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_BATTLE}, {"main", 1}, {"sub", stage}});
   else
     Screens::open("app.scenes.LoadScene", {{"scene", SCENE_ID_MISSION}, {"tag", "dlyx"}});

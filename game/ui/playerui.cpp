@@ -1,8 +1,10 @@
 #include "game/ui/playerui.h"
 
 #include "engine/scene/director.h"
+#include "engine/scene/events.h"
 #include "engine/system/shell.h"
 #include "game/player/ports.h"
+#include "game/player/session.h"
 #include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/lvlups.h"
@@ -23,11 +25,21 @@ struct PlayerUi : PlayerPorts::Ui {
   void openShortcut(std::string_view place, int page) override { Screens::open(place, {{"idx", page}}); }
 };
 
+// Whoever plays next on this machine hears nothing of what the last one reached and got.
+void forgetPlayer() {
+  UIUtil::forgetAchievements();
+  UIUtil::forgetLvlUps();
+  std::string name = GameDataMgr::session().platomName;  // of the new one
+  GameDataMgr::session() = {};
+  GameDataMgr::session().platomName = std::move(name);
+}
+
 }  // namespace
 
 void bindPlayerUi() {
   static PlayerUi ui;
   ports().bind(&ui);
+  engine::events().listen("anotherplayer", engine::kForever, [](const engine::Event&) { forgetPlayer(); });
   engine::shell().onToast = [](const std::string& text) { UIUtil::toast(text); };
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
+#include "game/online/savesync.h"
 #include "game/online/statutil.h"
 #include "game/player/currency.h"
 #include "game/player/guide.h"
@@ -26,8 +27,12 @@ RootScene* RootScene::running() { return dynamic_cast<RootScene*>(director().run
 
 void RootScene::init() {
   listenBack([this] { close(); });
-  gameAddListener("isblocked", *this,
-                  [this](const Value&) { Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg"); });
+  gameAddListener("isblocked", *this, [this](const Value&) {
+    constexpr const char* kDialog = "app.layer.ForbidDlg";
+    if (child(kDialog)) return;
+    pauseAllEnemy();
+    Screens::openOn(*this, depth::kDetail, kDialog);
+  });
   updateTire();
 }
 
@@ -37,6 +42,7 @@ void RootScene::onEnter() {
 
 void RootScene::onTransitionFinished() {
   if (isMusicLate()) startMusic();
+  if (const std::string why = nf::haltedBy(); !why.empty()) gameDispatcher(why);
 }
 
 void RootScene::update(double) {

@@ -1,11 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/base/clock.h"
 #include "engine/base/owner.h"
 #include "engine/scene/director.h"
+#include "engine/system/files.h"
+#include "engine/system/store.h"
 #include "game/core/gametime.h"
+#include "game/core/identity.h"
 #include "game/core/notification.h"
 #include "game/core/texts.h"
+#include "tests/ownfolder.h"
 
 using namespace game;
 
@@ -36,6 +42,7 @@ TEST(Texts, WhatOthersWroteIsOneShortLine) {
       {"\u202e倒\u2028行\u200b", "倒 行"},
       {"\xff\xfe断", "断"},
       {" \n ", ""},
+      {"\u3000\u3164\u2800\u2003\u00ad", ""},
       {std::string(80, 'a'), std::string(60, 'a')},
       {std::string(59, 'a') + " b", std::string(59, 'a')},
   };
@@ -46,6 +53,22 @@ TEST(Texts, ChancesAlwaysEnd) {
   const std::pair<double, int64_t> cases[] = {{5, 1}, {0.5, 10}, {0.07, 1000}, {0.29, 1000}, {0, 0}, {-1, 0}};
   for (const auto& [chance, rate] : cases) EXPECT_EQ(Util::getFloat2IntRate(chance), rate) << chance;
   EXPECT_GT(Util::getFloat2IntRate(1.0 / 3), 0);
+}
+
+TEST(Identity, APasswordNeverLiesOpen) {
+  const OwnFolder folder;
+  engine::files().setWritable(folder);
+  engine::store().reload();
+  engine::files().write("password", "secret99");  // as it once did
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(Util::getPassword(), "secret99");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      const std::string name = file.path().filename();
+      EXPECT_EQ(engine::files().readWritable(name).find("secret99"), std::string::npos) << name;
+    }
+  }
+  Util::setPassword("");
+  EXPECT_EQ(Util::getPassword(), "");
 }
 
 TEST(GameTime, Texts) {

@@ -63,7 +63,7 @@ TEST_F(Words, RefuseWhatHurtsCheatsOrSells) {
       "＋微信", "加QQ", "微信号abc", "外挂", "外 掛", "开挂软件", "gm后台", "www.abc.com", "刷元宝",
       "免费元宝", "官方", "【官方】", "官方客服", "系统", "系統公告", "客服01", "客服小美", "GM", "ＧＭ",
       "GM小王", "管理員", "系统管理员", "我想自杀", "炸学校", "小日本", "死gay", "nigger", "死残废",
-      "拐卖儿童", "办假证", "盗号木马", "草你吗", "儍逼", "沙B", "fuuuck", "➕V信", "abc.com",
+      "拐卖儿童", "办假证", "盗号木马", "草你吗", "儍逼", "沙B", "fuuuck", "cao ni ma", "Wo Cao  Ni-Ma", "➕V信", "abc.com",
       // clang-format on
   };
   for (const std::string text : texts) EXPECT_FALSE(MsgParser::isClean(text)) << text;
@@ -94,7 +94,7 @@ TEST_F(Words, LetOrdinaryNamesAndTalkPass) {
       // talk of players
       "我还没掌握操作", "打老虎机会难得", "assess",
       "系统提示我升级了", "这系统真好玩", "官方出新关卡了", "官方加油", "客服小姐姐真好", "辅助加血啊", "野外挂机",
-      "秒杀挂机怪", "再砍一刀", "买元宝划算吗", "装备怎么出售", "医师带你回血", "my pen is red", "is it hot", "hello",
+      "秒杀挂机怪", "再砍一刀", "买元宝划算吗", "装备怎么出售", "医师带你回血", "my pen is red", "Ma Cao", "is it hot", "hello",
       // poems
       "床前明月光", "白日依山尽", "十步杀一人", "不教胡马度阴山", "商女不知亡国恨", "赢得青楼薄幸名", "淫雨霏霏",
       "富贵不能淫", "待踏马蹄清月夜", "秋来百草枯黄", "幸有微吟可相狎", "滔滔两岸潮",

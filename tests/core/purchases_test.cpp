@@ -7,6 +7,7 @@
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/store.h"
+#include "tests/core/till.h"
 #include "tests/ownfolder.h"
 
 using namespace game;
@@ -33,6 +34,7 @@ class PurchasesTest : public testing::Test {
     shop.initPayCode("xiaomi");
   }
 
+  OpenTill till_;
   OwnFolder folder_;
   Purchases shop_;
   bool ready_ = true, spinner_ = false;
@@ -88,6 +90,11 @@ TEST_F(PurchasesTest, EveryFailureEndsTheSpinnerAndSaysSo) {
   EXPECT_FALSE(spinner_);
   EXPECT_EQ(toast_, "支付失败，请重试");
   EXPECT_FALSE(shop_.doOnlinePay("9999", 6, "no such goods"));
+  engine::setShell(std::make_unique<engine::Shell>());  // where no payment ever begins
+  toast_.clear();
+  EXPECT_FALSE(shop_.doOnlinePay("1001", 6, "money"));
+  EXPECT_EQ(toast_, "支付失败，请重试");
+  EXPECT_FALSE(spinner_);
   engine::setNetwork(0, 0);
   EXPECT_FALSE(shop_.doOnlinePay("1001", 6, "money"));
   EXPECT_EQ(toast_, "请检查网络连接~");

@@ -109,6 +109,24 @@ TEST(Saver, ADamagedFileCostsNothing) {
   EXPECT_FALSE(files().write("/tmp/out", "x"));
 }
 
+TEST(Store, AFullDiskOnlyDelays) {
+  const OwnFolder folder;
+  files().setWritable(folder);
+  std::filesystem::create_directory(folder / "settings.json");  // nothing can be written there
+  Store store;
+  store.set("ACCOUNTID", "guest1");
+  engine::clock().setByHand(0);
+  store.flushWhenDue();
+  std::filesystem::remove(folder / "settings.json");
+  engine::clock().advance(0.5);
+  store.flushWhenDue();
+  EXPECT_EQ(files().readWritable("settings.json"), "");
+  engine::clock().advance(0.5);
+  store.flushWhenDue();
+  store.reload();
+  EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
+}
+
 TEST(Store, ADamagedFileLosesNobodysAccount) {
   const OwnFolder folder;
   files().setWritable(folder);

@@ -2,6 +2,7 @@
 
 #include <zip.h>
 
+#include "game/online/download.h"
 #include "tests/online/fixture.h"
 
 namespace game {
@@ -118,6 +119,36 @@ TEST_F(HotUpdateTest, TriesTheOtherHostsAndTakesNothingOld) {
   EXPECT_EQ(installed("a.png"), "x");
   offered = "2.0.1";
   EXPECT_EQ(update(), Texts{"success"});
+}
+
+// The first downloader: one question, one file, into the writable folder itself.
+TEST_F(HotUpdateTest, TheFirstServiceIsUnderstood) {
+  service->packages.add("2.0.3", {{"extra/a.png", "x"}});
+  const std::string zip = (folder_ / "service/packages/2.0.3.zip").string();
+  std::string sum = engine::md5File(zip);
+  const webservice::HttpServer query(0, [&](const webservice::Request&) {
+    const Value offer = Value::Map{{"fileSize", 9}, {"dlcFile", "2.0.3.zip"}, {"md5", sum}};
+    return webservice::Reply{.body = Value(Value::Map{{"code", 1}, {"queryDlcResponse", offer}}).write()};
+  });
+  std::ofstream(folder_ / "res/settings.json")
+      << R"({"contentQuery": "http://127.0.0.1:)" << query.port() << R"(", "contentFiles": ")"
+      << service->address() << "/packages\"}";
+  engine::files().write("extra/old.png", "x");
+  for (const char* end : {"success", "failed"}) {
+    std::string last;
+    DownLoad* loader = nullptr;
+    DownLoad load({"extra", [&](std::string_view result, const Value&) {
+                     last = result;
+                     if (result == "askfor") loader->start();
+                   }});
+    loader = &load;
+    load.checkVersion();
+    frames(20);
+    EXPECT_EQ(last, end);
+    EXPECT_EQ(engine::files().readWritable("extra/a.png"), "x");
+    EXPECT_EQ(engine::files().readWritable("extra/old.png"), "");
+    sum = "another";
+  }
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/player/forgework.h"
 #include "game/player/playerlevel.h"
 #include "game/player/tower.h"
+#include "game/player/unlocks.h"
 #include "tests/player/fixture.h"
 
 using namespace game;
@@ -56,6 +57,26 @@ TEST_F(NewDayTest, AGameLeftOpenMissesNoDay) {
   EXPECT_FALSE(NewDay::beginIfDue());
   engine::clock().correct(engine::clock().now());
   EXPECT_FALSE(NewDay::beginIfDue());
+}
+
+// Evening, early next morning, evening: a day of his own is what a player counts.
+TEST_F(NewDayTest, DaysTurnAtThePlayersMidnight) {
+  for (const char* zone : {"Asia/Shanghai", "America/Los_Angeles", "Europe/London"}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    setRecord({});
+    int days = 0;
+    for (const int hour : {20, 7, 20, 1, 23, 8}) {
+      engine::clock().setByHand(
+          engine::localTime({.year = 2026, .month = 3, .day = 26 + days, .hour = hour}));
+      engine::clock().correct(engine::clock().now());
+      comeBack();
+      EXPECT_EQ(PlayerDataManager::getNewBieLoginDays(), ++days) << zone;
+    }
+    EXPECT_EQ(getLoginDays(), 5) << zone;
+  }
+  unsetenv("TZ");
+  tzset();
 }
 
 // Everything below was begun while the clock was a year ahead.

@@ -196,6 +196,8 @@ TEST_F(RulesTest, ASoulIsNeverDoubledAndNeverLost) {
   EXPECT_TRUE(Bag::isQHBinded(soul));
   EXPECT_EQ(Bag::getCount(), count - 1);
   EXPECT_EQ(getWeaponAttr(sword), 1);
+  Bag::setQHData(sword, "31101", soul);  // no soul
+  EXPECT_EQ(Bag::getQHData(sword), soul);
   Bag::setQHData(sword, "0", soul);
   Bag::addItem(soul, 1);  // as the forge does
   EXPECT_EQ(Bag::getItemNum(soul), 1);

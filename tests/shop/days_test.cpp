@@ -148,17 +148,21 @@ TEST_F(Days, OddSheetsAndLettersAreFailures) {
     dialog.removeFromParent();
     run(3);
   }
+  says(R"({"error_code":1,"result":7})");
+  open<MailDlg>();
+  EXPECT_TRUE(isToasted("获取邮件数据失败!"));
+}
+
+TEST_F(Days, AnOddLetterHidesNoOther) {
   for (const std::string& bad :
-       {std::string(R"({"error_code":1,"result":7})"), std::string(R"({"error_code":1,"result":[7]})"),
-        std::string(R"({"error_code":1,"result":[{"mail_id":-1}]})"),
-        std::string(R"({"error_code":1,"result":[{"mail_id":1,"status_read":9}]})"),
-        std::string(R"({"error_code":1,"result":[{"mail_id":1,"content":[1]}]})"),
-        R"({"error_code":1,"result":[{"mail_id":1,"content":")" + std::string(9000, 'a') + "\"}]}"}) {
-    says(bad);
+       {std::string("7"), std::string(R"({"mail_id":-1})"), std::string(R"({"mail_id":1,"status_read":9})"),
+        std::string(R"({"mail_id":1,"content":[1]})"),
+        R"({"mail_id":1,"content":")" + std::string(9000, 'a') + "\"}"}) {
+    says(R"({"error_code":1,"result":[)" + bad + R"(,{"mail_id":2,"content":"喜"}]})");
     MailDlg& dialog = open<MailDlg>();
-    EXPECT_TRUE(isToasted("获取邮件数据失败!")) << bad.substr(0, 80);
+    EXPECT_TRUE(find("mail_2")) << bad.substr(0, 80);
+    EXPECT_FALSE(find("mail_1")) << bad.substr(0, 80);
     dialog.removeFromParent();
-    run(3);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "game/player/currency.h"
 #include "game/player/delivery.h"
 #include "game/start/nativecallbacks.h"
+#include "tests/core/till.h"
 #include "tests/online/fixture.h"
 
 namespace game {
@@ -15,6 +16,7 @@ using GameDataMgr::getMoney;
 
 class Paid : public OnlineTest {
  protected:
+  OpenTill till_;
   void SetUp() override {
     OnlineTest::SetUp();
     bindShell();

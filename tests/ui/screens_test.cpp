@@ -54,6 +54,10 @@ TEST_F(ScreensTest, AchievementsAreAnnouncedWhereTheyBelong) {
   EXPECT_EQ(toasts(), std::vector<std::string>{"达成成就: 乙"});
   run(2);
   EXPECT_FALSE(UIUtil::popAchievement());
+  bindPlayerUi();
+  UIUtil::pushAchievement("21");
+  gameDispatcher("anotherplayer");  // who comes next has done nothing yet
+  EXPECT_FALSE(UIUtil::popAchievement());
 }
 
 // Tasks count what was read and heard, not what could not be reached.

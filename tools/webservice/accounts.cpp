@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include "engine/base/random.h"
+#include "game/core/texts.h"
 #include "tools/webservice/operations.h"
 
 namespace webservice {
@@ -208,7 +209,7 @@ Value deletePlayer(Desk& desk, const Value& asked) {
 // --- names
 
 Value rename(Desk& desk, const Value& asked) {
-  const std::string name = asked["newname"].text();
+  const std::string name = game::Util::oneLine(asked["newname"].text());
   const int64_t uuid = asked["uuid"].integer();
   if (name.empty() || name.size() > kLongestName) return code(0);
   const Value holder = desk.players.first("SELECT uuid FROM players WHERE nickname = ?", {name});

@@ -48,13 +48,13 @@ struct Finalize {
 }  // namespace
 
 Database::Database(const std::string& file) {
-  if (sqlite3_open(file.c_str(), &handle_) != SQLITE_OK ||
+  // Two games may start at once, each with a service of its own on the same file.
+  if (sqlite3_open(file.c_str(), &handle_) != SQLITE_OK || sqlite3_busy_timeout(handle_, 3000) != SQLITE_OK ||
       sqlite3_exec(handle_, kTables, nullptr, nullptr, nullptr) != SQLITE_OK) {
     const std::string why = sqlite3_errmsg(handle_);
     sqlite3_close(handle_);
     throw std::runtime_error(file + ": " + why);
   }
-  sqlite3_busy_timeout(handle_, 3000);
 }
 
 Database::~Database() { sqlite3_close(handle_); }

@@ -64,9 +64,11 @@ Value mails(Desk& desk, const Value& asked) {
   return answer;
 }
 
+// A mark stays: what arrives late takes none back.
 Value changeMail(Desk& desk, const Value& asked) {
   desk.players.run(
-      "UPDATE mails SET status_read = ?, status_get = ?, status_delete = ? WHERE mail_id = ? AND foruuid = ?",
+      "UPDATE mails SET status_read = MAX(status_read, ?), status_get = MAX(status_get, ?), "
+      "status_delete = MAX(status_delete, ?) WHERE mail_id = ? AND foruuid = ?",
       {asked["status_read"].integer(), asked["status_get"].integer(), asked["status_delete"].integer(),
        asked["mail_id"].integer(), asked["uuid"].integer()});
   return code(desk.players.changes() ? 1 : 0);

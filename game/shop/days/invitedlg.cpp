@@ -15,6 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr Size kRow{771, 186};
+constexpr const char* kNobody = "你还未邀请过好友~";
 constexpr int kGrown = 15;  // a friend of that level has found his way
 
 // Booked by the service, so it is the player's whatever became of the window that asked.
@@ -45,14 +46,14 @@ InviteDlg::InviteDlg() : BaseDlg("ui2/InviteGiftDlg.csb") {
 }
 
 void InviteDlg::requestData() {
-  const auto noFriends = [this] {
+  const auto tell = [this](const char* text) {
     Text& hint = UIUtil::bindWidget<Text>(*contentnode, "noinvite_hint");
     hint.setVisible(true);
-    hint.setText("你还未邀请过好友~");
+    hint.setText(text);
   };
-  if (switches().CONFIG_GOV_REVIEW) return noFriends();  // nobody would answer
+  if (switches().CONFIG_GOV_REVIEW) return tell(kNobody);  // nobody would answer
   UIUtil::showLoading();
-  nf::getInviteInfo(kForever, [self = Weak<InviteDlg>(this), noFriends](const Value& answer) {
+  nf::getInviteInfo(kForever, [self = Weak<InviteDlg>(this), tell](const Value& answer) {
     UIUtil::hideLoading();
     const auto info = Invites::read(answer);
     if (info && info->isInvited) grantWelcome();
@@ -63,7 +64,7 @@ void InviteDlg::requestData() {
     }
     if (!self) return;
     UIUtil::setText(*self->contentnode, "mykey_txt", own);
-    info ? self->updateUI(*info) : noFriends();
+    info ? self->updateUI(*info) : tell("没有网络，暂时看不到好友");
   });
 }
 
@@ -87,7 +88,7 @@ void InviteDlg::updateUI(const Invites::Info& info) {
                   std::to_string(std::max(0, Invites::kMostFriends - friends)) + "/10");
   Text& none = UIUtil::bindWidget<Text>(*contentnode, "noinvite_hint");
   none.setVisible(friends == 0);
-  none.setText("你还未邀请过好友~");
+  none.setText(kNobody);
   createListView(info.friends);
 }
 

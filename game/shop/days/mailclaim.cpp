@@ -1,6 +1,7 @@
 #include "game/shop/days/mailclaim.h"
 
 #include "game/online/netfunctions.h"
+#include "game/online/savesync.h"
 #include "game/player/delivery.h"
 #include "game/player/store.h"
 #include "game/ui/util/notices.h"
@@ -11,12 +12,15 @@ namespace {
 
 using GameDataMgr::Mail;
 
+bool isGood(const Value& answer) { return answer["error_code"].integer() == 1; }
+
 void markClaimed(const std::string& id) {
   if (Mail* mail = GameDataMgr::findMail(id)) mail->status_read = mail->status_get = 1;
   GameDataMgr::saveMailData();
   UIUtil::checkMailData();
-  nf::handleMailData(
-      kForever, [](const Value&) {}, id, true, true, false);
+  nf::whenUploaded(kForever, [id](const Value& answer) {
+    if (isGood(answer)) nf::handleMailData(kForever, nullptr, id, true, true, false);
+  });
 }
 
 std::string asText(const Rewards& things) {
@@ -45,7 +49,7 @@ void claimMail(const Mail& mail, std::function<void(Claim, const Rewards&)> done
         using End = GameDataMgr::Redeemed::End;
         if (!answer.isFromService) return done(Claim::NoAnswer, {});
         GameDataMgr::Redeemed redeemed{End::Unknown};
-        if (answer["error_code"].integer() == 1) {
+        if (isGood(answer)) {
           GameDataMgr::Pack pack{mail.exchange_code, answer["type"].text(), answer["pack_data"].text()};
           const GiftKind kind = giftKindOf(mail);
           if (kind != GiftKind::None) pack.type = "awards", pack.data = asText(fixedGift(kind));
@@ -54,10 +58,20 @@ void claimMail(const Mail& mail, std::function<void(Claim, const Rewards&)> done
           redeemed.end = End::GivenBefore;  // only the letter has not heard of it
         }
         if (redeemed.end == End::Unknown) return done(Claim::Refused, {});
+        if (redeemed.end == End::NoRoom) return done(Claim::NoRoom, {});
         markClaimed(mail.id);
         done(Claim::Given, redeemed.things);
       },
       mail.exchange_code, "mail");
+}
+
+void dropMail(const Mail& mail, std::function<void(bool good)> done) {
+  const auto drop = [id = mail.id, done = std::move(done)](const Value& answer) {
+    if (!isGood(answer)) return done(false);
+    nf::handleMailData(
+        kForever, [done](const Value& dropped) { done(isGood(dropped)); }, id, true, true, true);
+  };
+  mail.hasGift() ? nf::whenUploaded(kForever, drop) : drop(Value::Map{{"error_code", 1}});
 }
 
 }  // namespace game

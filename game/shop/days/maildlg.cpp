@@ -32,19 +32,16 @@ std::vector<float> rowOf(size_t count, float gap) {
   return {-195, -65, 65, 195};
 }
 
-// Tells the service; then the letter's own flags change.
-void changeMail(const std::string& id, bool got, bool deleted, std::function<void()> good) {
+// The service hears of it first; then the letters here change.
+std::function<void(bool)> afterService(std::function<void()> change) {
   UIUtil::showLoading();
-  nf::handleMailData(
-      kForever,
-      [good = std::move(good)](const Value& answer) {
-        UIUtil::hideLoading();
-        if (answer["error_code"].integer() != 1) return UIUtil::toast("处理邮件失败!请检查你的网络!");
-        good();
-        GameDataMgr::saveMailData();
-        UIUtil::checkMailData();
-      },
-      id, true, got, deleted);
+  return [change = std::move(change)](bool good) {
+    UIUtil::hideLoading();
+    if (!good) return UIUtil::toast("处理邮件失败!请检查你的网络!");
+    change();
+    GameDataMgr::saveMailData();
+    UIUtil::checkMailData();
+  };
 }
 
 }  // namespace
@@ -112,7 +109,7 @@ void MailDlg::delMail(const std::string& id) {
     self->refreshList();
     self->refreshView();
   };
-  mail->status_delete == 0 ? changeMail(id, true, true, forget) : forget();
+  mail->status_delete == 0 ? dropMail(*mail, afterService(forget)) : forget();
 }
 
 // --- one letter
@@ -121,10 +118,13 @@ void MailDlg::showDetail(const std::string& id) {
   const Mail* mail = findMail(id);
   if (!mail) return;
   if (mail->status_read) return openMail(id);
-  changeMail(id, false, false, [self = Weak<MailDlg>(this), id] {
+  const auto done = afterService([self = Weak<MailDlg>(this), id] {
     if (Mail* read = findMail(id)) read->status_read = 1;
     if (self) self->openMail(id);
   });
+  nf::handleMailData(
+      kForever, [done](const Value& answer) { done(answer["error_code"].integer() == 1); }, id, true, false,
+      false);
 }
 
 void MailDlg::openMail(const std::string& id) {
@@ -204,14 +204,13 @@ void MailDlg::claim(const std::string& id) {
   claimMail(*mail,
             [self = Weak<MailDlg>(this), button = Weak<Button>(button)](Claim end, const Rewards& things) {
               UIUtil::hideLoading();
-              if (end == Claim::NoAnswer) {
-                if (button) button->setEnabled(true);
-                return UIUtil::toast("领取奖励失败!请检查你的网络!");
-              }
+              if (button && end != Claim::Refused) button->setEnabled(true);
+              if (end == Claim::NoAnswer) return UIUtil::toast("领取奖励失败!请检查你的网络!");
               if (end == Claim::Refused) return UIUtil::toast("领取奖励出现错误!");
+              if (end == Claim::NoRoom) return;
               if (self) {
-                self->wnode_->removeChildren();
                 self->refreshList();
+                self->refreshView();  // other letters may hold gifts as well
                 Node& pigeon = UIUtil::bindWidget(*self->contentnode, "pigeon");
                 pigeon.run(jumpBy(0.4, {}, 18, 2));
               }
@@ -231,6 +230,7 @@ void MailDlg::openGift(const Mail& mail) {
       UIUtil::hideLoading();
       if (end == Claim::NoAnswer) return UIUtil::toast("领取奖励失败!请检查你的网络!");
       if (end == Claim::Refused) return UIUtil::toast("你已领取过该奖励");
+      if (end == Claim::NoRoom) return;
       if (dialog) dialog->removeFromParent();
       if (!things.empty()) UIUtil::showObtains(things);
       if (!self) return;

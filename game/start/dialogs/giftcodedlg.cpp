@@ -28,6 +28,7 @@ void GiftCodeDlg::exchange() {
         const auto redeemed =
             GameDataMgr::redeem({code, answer["type"].text(), answer["pack_data"].text()}, "giftcode");
         if (redeemed.end == End::GivenBefore) return UIUtil::toast("兑换码无效!");
+        if (redeemed.end == End::NoRoom) return;
         if (redeemed.end == End::Unknown) return UIUtil::toast("兑换失败!");
         UIUtil::toast("兑换成功!");
         if (self) self->exit();

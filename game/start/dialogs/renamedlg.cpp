@@ -3,10 +3,12 @@
 #include "engine/base/utf8.h"
 #include "game/core/msgparser.h"
 #include "game/core/notification.h"
+#include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
 #include "game/player/guide.h"
 #include "game/player/profile.h"
+#include "game/player/session.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -19,6 +21,7 @@ RenameDlg::RenameDlg() : BaseDlg("ui2/renameDlg.csb") {
   using namespace UIUtil;
   accountedit = &bindWidget<TextField>(*contentnode, "accountbg/accountedit");
   accountedit->setPlaceholder("请输入昵称", Color::hex(0x756c60));
+  accountedit->setText(utf8::part(Util::oneLine(GameDataMgr::session().platomName), 0, kMostTyped));
   accountedit->onEvent([this](TextField::Event event) { typed(event); });
   bindTouchEvent_CCBUTTON(*contentnode, "btnrandom", [this] { random(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btngo", [this] { submit(); });
@@ -44,7 +47,7 @@ void RenameDlg::random() {
 }
 
 void RenameDlg::submit() {
-  const std::string& name = accountedit->text();
+  const std::string name = Util::oneLine(accountedit->text());  // nobody is called by blanks
   if (utf8::length(name) > kMost) return UIUtil::toast("你输入的长度超过限制!");
   if (name.empty()) return UIUtil::toast("请输入昵称!");
   if (!MsgParser::isClean(name)) return UIUtil::toast("你输入昵称包含敏感词!");

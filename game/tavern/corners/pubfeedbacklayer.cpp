@@ -13,6 +13,7 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
   standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {}, {.skeleton = "spine/jizhang", .size = 2.05f});
   txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
+  txtedit->setWraps(true);
   txtedit->onEvent([this](TextField::Event event) { UIUtil::adjustInputUI(*contentnode, event, 152); });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())

@@ -52,6 +52,8 @@ void pushLvlUpDialog(int kind, const Value& record) {
   queue.push(record);
 }
 
+void forgetLvlUps() { waiting().clear(); }
+
 void popLvlupDlg(Node* holder, std::vector<int> kinds) {
   if (!holder) holder = director().running();
   if (holder) showNext(Weak<Node>(*holder), kinds);

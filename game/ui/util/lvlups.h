@@ -15,6 +15,7 @@ enum LvlUp {
   kNewMode = 1005,
 };
 void pushLvlUpDialog(int kind, const engine::Value& record);
+void forgetLvlUps();  // of a player who has left
 // On the holder, or on the running scene. Kinds that are left out wait for a later call.
 void popLvlupDlg(engine::Node* holder = nullptr,
                  std::vector<int> kinds = {kLevelRose, kRankRose, kNewSkill, kNewChapter, kNewMode});

@@ -83,6 +83,8 @@ void pushAchievement(std::string_view id) {
   if (number > 0) state().achievements.insert(number);
 }
 
+void forgetAchievements() { state().achievements.clear(); }
+
 bool popAchievement(std::function<void()> onFinished, Node* host, Place place) {
   if (!host) host = director().running();
   if (!host) return false;

@@ -20,6 +20,7 @@ void picToast(std::string_view picture, std::optional<engine::Vec2> at = {});
 enum class Place { Any = 0, Battle, Won, Lost, Hub, Character, Forge, Tavern, Shop, Stages, SignIn };
 void pushAchievement(std::string_view id);
 // One after the other, in the order of their ids. False when there was none to show.
+void forgetAchievements();  // of a player who has left
 bool popAchievement(std::function<void()> onFinished = nullptr, engine::Node* host = nullptr,
                     Place place = Place::Any);
 

@@ -1,0 +1,85 @@
+// Gifts that come by letter, with the service and a second device.
+#include "game/core/identity.h"
+#include "game/online/login.h"
+#include "game/online/netfunctions.h"
+#include "game/player/currency.h"
+#include "game/shop/days/mailclaim.h"
+#include "tests/online/fixture.h"
+
+namespace game {
+namespace {
+
+using engine::kForever;
+
+class Letters : public OnlineTest {
+ protected:
+  void SetUp() override {
+    OnlineTest::SetUp();
+    enter({"YOUKE", "YOUKE"});
+    GameDataMgr::skipAllGuide();
+    upload();
+  }
+  static void enter(const nf::Account& account) {
+    login(account, kForever, [](LoginEnd) {});
+    frames();
+  }
+  void sitAtNewDevice() {
+    const auto account = storedAccount();
+    engine::store().flush();
+    engine::files().setWritable((folder_ / "elsewhere").string());
+    engine::store().reload();
+    enter(*account);
+  }
+  static const std::vector<GameDataMgr::Mail>& fetch() {
+    auto& mails = GameDataMgr::getMailData();
+    const auto answer = ask([](auto done) { nf::getMailData(kForever, done); });
+    mails = GameDataMgr::readMails(answer).value_or(std::vector<GameDataMgr::Mail>());
+    return mails;
+  }
+  static Claim claim() {
+    Claim how = Claim::NoAnswer;
+    claimMail(GameDataMgr::getMailData().at(0), [&](Claim end, const Rewards&) { how = end; });
+    frames(10);
+    return how;
+  }
+  static bool drop() {
+    bool dropped = false;
+    dropMail(GameDataMgr::getMailData().at(0), [&](bool good) { dropped = good; });
+    frames(10);
+    return dropped;
+  }
+};
+
+TEST_F(Letters, AGiftWaitsUntilTheServiceHoldsItsRecord) {
+  weather("mail 喜 MOON 92000*500");
+  ASSERT_EQ(fetch().size(), 1u);
+  weather("refuse /saveApi");
+  EXPECT_EQ(claim(), Claim::Given);
+  EXPECT_EQ(GameDataMgr::getMoney(), 600);
+  EXPECT_EQ(fetch().at(0).status_get, 1);
+  EXPECT_FALSE(drop());
+
+  sitAtNewDevice();  // the machine is lost, and with it what it held
+  EXPECT_EQ(GameDataMgr::getMoney(), 100);
+  EXPECT_EQ(fetch().at(0).status_get, 0);
+  weather("good");
+  EXPECT_EQ(claim(), Claim::Given);
+  EXPECT_EQ(GameDataMgr::getMoney(), 600);
+  EXPECT_TRUE(drop());
+  EXPECT_TRUE(fetch().empty());
+}
+
+TEST_F(Letters, StaminaWaitsForRoom) {
+  weather("mail 喜 MOON 93000*20#91000*5");
+  fetch();
+  const int64_t most = GameDataMgr::getVitMax();
+  GameDataMgr::setItem(ItemId("93000"), most - 19);
+  EXPECT_EQ(claim(), Claim::NoRoom);
+  EXPECT_EQ(fetch().at(0).status_get, 0);
+  GameDataMgr::setItem(ItemId("93000"), most - 20);
+  EXPECT_EQ(claim(), Claim::Given);
+  EXPECT_EQ(GameDataMgr::getVit(), most);
+}
+
+}  // namespace
+}  // namespace game
