@@ -6,6 +6,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/sound/audio.h"
 #include "engine/system/files.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -32,6 +33,7 @@ class OnStage : public testing::Test {
   }
   void TearDown() override {
     engine::director().clear();
+    engine::audio().stopAll();  // none ends by itself without the app's loop
     EXPECT_EQ(engine::director().nodes(), 0);
     EXPECT_EQ(engine::world().bodies(), 0);
   }

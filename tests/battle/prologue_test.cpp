@@ -64,6 +64,7 @@ class FirstRoad : public OnStage {
 TEST_F(FirstRoad, LeadsOnWhateverSheDoes) {
   for (int road = 0; road < kRoads && !HasFailure(); ++road) {
     ways_.clear();
+    engine::audio().stopAll();
     enter(1, 0);
     engine::director().setInterval(0.05);
     frames(5);

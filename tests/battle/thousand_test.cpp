@@ -122,6 +122,7 @@ TEST_F(ThousandFights, LeaveEverybodyWell) {
     for (const auto& c : unwell) ADD_FAILURE() << tell(*c) << " " << lacks(*c);
     ground->removeChildren();
     ground->enemys.clear();
+    engine::audio().stopAll();
     frames(0.1);
   }
   EXPECT_GT(ground->combos, kFights / 2);

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/scene/director.h"
+#include "engine/sound/audio.h"
 
 class Stage : public testing::Test {
  protected:
@@ -17,6 +18,7 @@ class Stage : public testing::Test {
   }
   void TearDown() override {
     engine::director().clear();
+    engine::audio().stopAll();  // none ends by itself without the app's loop
     EXPECT_EQ(engine::director().nodes(), 0);
   }
   void run(double seconds) {
