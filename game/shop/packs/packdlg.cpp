@@ -75,9 +75,9 @@ void PackDlg::showPeople(const Rewards& things) {
     if (thing.id.kind() == 21 && !isArmed) weapon = thing.id, isArmed = true;
     if (thing.id.kind() == 22) clothes = thing.id;
   }
-  RoleFigure& role = UIUtil::showRole(*contentnode, {150, 36}, true, false, 2);
+  RoleFigure& role = UIUtil::showRole(*contentnode, {126, 36}, true, false, 2);
   role.wear(Outfit(weapon, clothes));
-  role.playAnimation(role.anistay, true);
+  role.playAnimation("admire", true);  // upright, so that no blade covers the goods or leaves the picture
   standKeeper(*contentnode, {1150, 36}, {.skeleton = "spine/zhanggui", .animation = "bow"}).setScaleX(1);
 }
 
