@@ -83,6 +83,11 @@ void RolePage::refresh() {
   Node& slip = bindWidget(area, "highlv_layout/highlvl_frame");
   setText(slip, "baoji", "暴击伤害: " + share(worn.critDamage) + "  暴击几率: " + share(worn.critChance));
   setText(slip, "gedang", "减伤值: " + share(worn.defence));
+  // One line of three, in the middle of its slip.
+  constexpr float kGap = 16;
+  Node &crit = bindWidget(slip, "baoji"), &guard = bindWidget(slip, "gedang");
+  crit.setX((slip.width() - crit.width() - kGap - guard.width()) / 2);
+  guard.setX(crit.x() + crit.width() + kGap);
 }
 
 void RolePage::highlvl_btn_handler() {
