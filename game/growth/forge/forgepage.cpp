@@ -103,13 +103,15 @@ void ForgePage::openDetail(const ItemId& id, const char* mode, std::function<voi
 bool ForgePage::isDone(const Transaction::Outcome& outcome) {
   if (outcome.ok) return true;
   if (!outcome.why.empty())
-    UIUtil::toast(outcome.why);
+    sayAtFurnace(outcome.why);
   else if (PackageDataManager::isValidId(outcome.lacking))
-    UIUtil::toast("材料不足哦!");
+    sayAtFurnace("材料不足哦!");
   else
     UIUtil::askCharge(outcome.lacking);
   return false;
 }
+
+void sayAtFurnace(std::string_view text) { UIUtil::toast(text, nullptr, kFurnaceRim); }
 
 void showSticks(Node& at, int grade, int limit, float pitch) {
   at.removeChildren();

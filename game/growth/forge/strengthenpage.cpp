@@ -89,7 +89,7 @@ bool StrengthenPage::addNext() {
   if (why.empty())
     audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
   else
-    UIUtil::toast(why);
+    sayAtFurnace(why);
   from_ = kTub;
   forge.rack->sync();
   show();
