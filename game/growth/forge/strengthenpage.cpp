@@ -186,6 +186,8 @@ void StrengthenPage::showHeap() {
   }
   thrown_ = units;
   UIUtil::setText(*info_, "info_cailiao", units.empty() ? "" : "(" + std::to_string(units.size()) + ")");
+  const size_t shown = std::min(units.size(), kOnAnvil);
+  UIUtil::bindWidget(*info_, "info_cailiao").setX(kFirst.x + kBeside * float(shown) - 4);  // beside the last
 }
 
 void StrengthenPage::btn_qh_qianghua_handler() {
