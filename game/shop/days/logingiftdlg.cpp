@@ -39,12 +39,13 @@ LoginGiftDlg::LoginGiftDlg() : BaseDlg("ui2/LoginGiftDlg.csb") {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { take(); });
   auto screen = Node::make<Node>();
   screen_ = &contentnode->addChild(std::move(screen), 2);
-  auto& aluo = UIUtil::bindWidget(*contentnode, "aluo").add<Figure>("spine/aluo", 1.08f);
+  auto& aluo = UIUtil::bindWidget(*contentnode, "aluo").add<Figure>("spine/aluo", 1);
   aluo.setAnimation("talk", true);
   auto cat = Node::make<Sprite>("ui/gifts/cat-hanging.png");
-  cat->setY(594);
+  cat->setScale(0.75f);
+  cat->setY(606);  // under the eaves, its paws above the names of the days
   cat_ = &contentnode->addChild(std::move(cat), 4);
-  UIUtil::showRole(UIUtil::bindWidget(*contentnode, "runner"), {}, true, false, 0.3f)
+  UIUtil::showRole(UIUtil::bindWidget(*contentnode, "runner"), {}, true, false, 0.26f)
       .playAnimation("yidong", true);
   updateState();
   gameAddListener(EVENT_NEW_DAY, *this, [this](const Value&) { updateState(); });
@@ -80,7 +81,7 @@ void LoginGiftDlg::select(int day) {
 void LoginGiftDlg::foldScreen() {
   screen_->removeChildren();
   const bool isLast = selectIndex == kDays;
-  cat_->setX(isLast ? 888 : 1014);  // never over a chosen day
+  cat_->setX(isLast ? 832 : 1014);  // never over a chosen day, and its tail between two names
   const float folded = (kWidth - kUnfolded - (isLast ? 0 : kLast)) / float(isLast ? kDays - 1 : kDays - 2);
   float x = kLeft;
   for (int day = 1; day <= kDays; ++day) {
