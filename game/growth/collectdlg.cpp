@@ -28,7 +28,7 @@ constexpr Page kPages[] = {{Bag::TYPE_WEAPON, "ui2/collect/ui_tupu_bingpi_"},
                            {Bag::TYPE_DECOR, "ui2/collect/ui_tupu_shiping_"}};
 constexpr int kColumns = 4;
 constexpr float kWide = 500, kLowest = 460, kRow = 135, kColumn = 120, kEdge = 60;
-constexpr float kCell = 0.72f, kChosen = 1.1f;
+constexpr float kCell = 0.72f;
 
 // A piece as it would be found: the model alone has no grade.
 ItemId findOf(const ItemId& model) {
@@ -130,13 +130,9 @@ void CollectDlg::addCell(const Entry& entry, Vec2 at) {
 
 void CollectDlg::select(SquareIcon& cell, const Entry& entry) {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
-  if (selected_) {
-    selected_->setChosen(false);
-    selected_->setScale(kCell);
-  }
+  if (selected_) selected_->setChosen(false);
   selected_ = cell;
   cell.setChosen(true);
-  cell.setScale(kCell * kChosen);
   showDetail(entry);
   tryOn(entry.id);
 }
