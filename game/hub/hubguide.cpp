@@ -70,7 +70,7 @@ void MainEnterScene::showTabGuide() {
   RadioMenu::Tab* story = tabBoard->getItem(2);
   if (!story) return;
   if (newest.main == 1 && newest.sub >= 5 && newest.sub <= 10 && tabindex != 2)
-    UIUtil::showFinger(*story, 30, 33);
+    UIUtil::showFinger(*story, 70, 8);  // below the word
   else
     UIUtil::hideFinger(*story);
 }

@@ -13,7 +13,11 @@ using namespace engine;
 
 ModeLayer::ModeLayer(std::string_view layout, std::string_view page, std::string_view ground)
     : page_(UIUtil::bindWidget(addChild(CsbLoader::createNode(layout)), page)) {
-  if (!ground.empty()) CsbLoader::playCsbEffect(*this, ground, Vec2{}, {}, true)->setZ(-1);
+  if (!ground.empty()) {
+    Node& behind = *CsbLoader::playCsbEffect(*this, ground, Vec2{}, {}, true);
+    behind.setName("ground");
+    behind.setZ(-1);
+  }
   listenTouch({});
 }
 

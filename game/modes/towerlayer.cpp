@@ -125,7 +125,7 @@ void TowerLayer::showGuards() {
 
 void TowerLayer::updateSdTicket() {
   write("ticket_num", "(" + std::to_string(PackageDataManager::getItemNum(kTicket)) + "/10)");
-  UIUtil::narrow(UIUtil::bindWidget(page_, "ticket_num"), 68);  // stays on its button
+  UIUtil::narrow(UIUtil::bindWidget(page_, "ticket_num"), 58);  // stays on its button
 }
 
 void TowerLayer::updateResetTimeShow() {

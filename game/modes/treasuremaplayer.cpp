@@ -48,6 +48,8 @@ TreasureMapLayer::TreasureMapLayer(const ScreenArguments& arguments)
     : ModeLayer("ui2/TreasureMap.csb", "contentnode", "ui2/board.csb"),
       list_(UIUtil::bindWidget<ListView>(page_, "list")) {
   arguments.call("callback");
+  for (const char* lantern : {"ground/lantern_1", "ground/lantern_2"})  // the maps hang too close for them
+    UIUtil::bindWidget(*this, lantern).setVisible(false);
   for (const char* hidden : {"btn_left", "btn_right"})
     UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(page_, hidden), false);
   press("btn_help", [this] { showText("tips_treasure.txt"); });
