@@ -60,17 +60,19 @@ bool isLonely(const std::vector<char32_t>& text, const TextLine& line) {
 
 std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, float spacing, float limit) {
   constexpr size_t kFew = 4;
+  const bool isPage = std::find(text.begin(), text.end(), U'\n') != text.end();
   std::vector<TextLine> lines;
   for (size_t first = 0;;) {
     const size_t end = std::find(text.begin() + first, text.end(), U'\n') - text.begin();
     std::vector<TextLine> part = fill(text, first, end, font, spacing, limit);
-    // No letter stands alone on a last line: two lines share the text evenly instead, more give a little.
+    // No letter stands alone on a last line: two lines share the text evenly instead, more give a little. So
+    // do those on a page of paragraphs, where half a line would look like the end of one.
     if (part.size() > 1 && part.size() <= kFew && isLonely(text, part.back()))
       for (float narrower = limit - font.size(); narrower > 0; narrower -= font.size()) {
         std::vector<TextLine> even = fill(text, first, end, font, spacing, narrower);
         if (even.size() > part.size()) break;
         part = std::move(even);
-        if (part.size() > 2 && !isLonely(text, part.back())) break;
+        if ((isPage || part.size() > 2) && !isLonely(text, part.back())) break;
       }
     lines.insert(lines.end(), part.begin(), part.end());
     if (end == text.size()) return lines;
