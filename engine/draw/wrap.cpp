@@ -60,7 +60,7 @@ bool isLonely(const std::vector<char32_t>& text, const TextLine& line) {
 
 std::vector<TextLine> wrapText(const std::vector<char32_t>& text, Font& font, float spacing, float limit) {
   constexpr size_t kFew = 4;
-  const bool isPage = std::find(text.begin(), text.end(), U'\n') != text.end();
+  const bool isPage = !text.empty() && (text[0] == U'\u3000' || std::ranges::count(text, U'\n') > 0);
   std::vector<TextLine> lines;
   for (size_t first = 0;;) {
     const size_t end = std::find(text.begin() + first, text.end(), U'\n') - text.begin();
