@@ -2,12 +2,29 @@
 
 #include <algorithm>
 
+#include "engine/base/utf8.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
 
 namespace game {
 using namespace engine;
+namespace {
+
+// In two lines, parted where the speaker breathes nearest to the middle; as it is if he doesn't.
+std::string partedAtBreath(std::string_view text) {
+  constexpr std::u32string_view kMarks = U"，。！？；：…—";
+  const std::vector<char32_t> letters = utf8::decode(text);
+  const auto isMark = [&](size_t i) { return kMarks.find(letters[i]) != kMarks.npos; };
+  const auto offMiddle = [&](size_t i) { return std::abs(2 * int64_t(i) - std::ssize(letters)); };
+  size_t best = 0;
+  for (size_t i = 1; i < letters.size(); ++i)
+    if (isMark(i - 1) && !isMark(i) && letters[i] != U'”' && offMiddle(i) < offMiddle(best)) best = i;
+  if (best == 0) return std::string(text);
+  return utf8::part(text, 0, best) + "\n" + utf8::part(text, best, letters.size() - best);
+}
+
+}  // namespace
 
 TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
   constexpr float kWidest = 240, kBeside = 20, kAbove = 10, kOverlap = 5, kFont = 28;
@@ -25,9 +42,14 @@ TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
       balloon_->add<Sprite>(isexplain ? "ui/main/zur-shuzitanchuang.png" : "ui/main/zur-paopao-2.png");
   auto& label = balloon_->add<Label>(text, kFont, Label::kTextFont);
   label.setMaxWidth(kWidest);
-  if (const int lines = label.lineCount(); lines > 1) {  // of one length, not a full one and a stump
-    label.setMaxWidth(std::min(kWidest, label.naturalSize().width / float(lines) + kFont));
-    if (label.lineCount() > lines) label.setMaxWidth(kWidest);
+  if (const int lines = label.lineCount(); lines > 1) {
+    const std::string parted = partedAtBreath(text);
+    label.setText(parted);
+    if (parted == text || label.lineCount() > lines) {  // of one length, not a full one and a stump
+      label.setText(text);
+      label.setMaxWidth(std::min(kWidest, label.naturalSize().width / float(lines) + kFont));
+      if (label.lineCount() > lines) label.setMaxWidth(kWidest);
+    }
   }
   label.setAlign(Align::Left, AlignY::Center);
   label.setColor(isexplain ? Color{} : kInk);
