@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/random.h"
+#include "engine/scene/director.h"
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
 #include "game/core/notification.h"
@@ -48,7 +49,7 @@ void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp
 void halt(const char* why) {
   stopIntervalUploadUserData();
   uploads().halted = why;
-  gameDispatcher(why);
+  if (!engine::director().isChanging()) gameDispatcher(why);  // else the next scene tells it once it is there
 }
 
 // Sent by one of this device's last logins.
