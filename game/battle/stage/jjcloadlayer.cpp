@@ -70,8 +70,8 @@ void JJCLoadLayer::addPlate(float x, const std::string& name) {
   Sprite& plate = add<Sprite>("ui/stage/vs-plate.png");
   plate.setPosition(x, kPlate);
   const std::vector<char32_t> letters = utf8::decode(name);
-  const float pitch = std::min(60.f, 176 / float(std::max<size_t>(letters.size(), 1)));
-  float y = plate.height() / 2 + float(letters.size() - 1) * pitch / 2;
+  const float pitch = std::min(60.f, 160 / float(std::max<size_t>(letters.size(), 1)));
+  float y = plate.height() / 2 - 5 + float(letters.size() - 1) * pitch / 2;
   for (char32_t letter : letters) {
     Label& label = plate.add<Label>(utf8::encode(letter), 28.f);
     label.setAnchor(0.5f, 0.5f);
