@@ -191,7 +191,7 @@ void LoadScene::showExcerpt(const std::string& key) {
     const bool own = text.mainid == std::to_string(main_) && text.subid == std::to_string(sub_);
     if (!own && (special.empty() || text.mainid != special)) continue;
     content.setText(text.data);
-    chapter.setText(own ? "摘自《江湖》第" + Util::getCNNumber(main_) + "章" : "");
+    chapter.setText(own ? "摘自《Velkor》第" + Util::getCNNumber(main_) + "章" : "");
     if (!own) return;
   }
 }

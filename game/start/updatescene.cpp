@@ -82,7 +82,7 @@ void UpdateScene::init() {
 void UpdateScene::onEnter() {
   RootScene::onEnter();
   nf::requestGameSwitch(*this, [](bool good) {
-    if (!good) UIUtil::toast("获取游戏数据失败!");
+    if (!good) UIUtil::toast("获取游戏数据失败![switch]");
   });
   UIUtil::showGameNotice(*this);
 }

@@ -52,7 +52,7 @@ SettingDlg::SettingDlg() : BaseDlg("ui2/SettingDlg.csb") {
                                             [this, isBound] { isBound ? logOutHandler() : bundleHandler(); });
   account.setText(isBound ? "注销" : "绑定账号");
   Button& group =
-      bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn_2", [] { toast("请在手机上加入群聊"); });
+      bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn_2", [] { toast("windows not support!"); });
   Button& gift = bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn_3",
                                          [this] { Screens::openOn(*this, 100, "app.layer.GiftCodeDlg"); });
   Button& help = bindTouchEvent_CCBUTTON(*contentnode, "btn_ask", [this] { showHelp(*this, 101); });
@@ -100,7 +100,7 @@ void SettingDlg::createShareLayout() {
   }
   constexpr struct {
     const char *button, *told, *platform;
-  } kinds[] = {{"btn_qq", "绑定QQ", "QQ"}, {"btn_wechat", "绑定微信", "WX"}};
+  } kinds[] = {{"btn_qq", "绑定QQ", "QQ"}, {"btn_wechat", "绑定wechat", "WX"}};
   for (const auto& kind : kinds)
     UIUtil::bindTouchEvent_CCBUTTON(mark, kind.button, [this, kind] {
       UIUtil::toast(kind.told);
