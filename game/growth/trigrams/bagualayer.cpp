@@ -143,7 +143,7 @@ void BaguaLayer::selecItem(int id) {
 
 void BaguaLayer::end(bool won) {
   setNoneCanClick();
-  UIUtil::toast(won ? "恭喜正确点亮所有八卦！" : "很遗憾！你失败了！", nullptr, kBesideSigns);
+  UIUtil::toast(won ? "恭喜正确点亮所有八卦！" : "很遗憾！你失败了！");
   if (won) she_->playAnimation("shengli", true);
   const Weak<BaguaLayer> self(this);
   arguments_.call(won ? "sucess" : "fail");
