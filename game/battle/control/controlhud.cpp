@@ -51,7 +51,7 @@ void ControlLayer::setCurHP(double life) { roleHpView->setCurHP(life); }
 void ControlLayer::reset() { roleHpView->reset(); }
 
 void ControlLayer::showSkillName(int skill) {
-  if (Scene* scene = director().running()) scene->add<SkillNameAnimation>(skill).setPosition(0, 100);
+  if (Scene* scene = director().running()) scene->add<SkillNameAnimation>(skill).setPosition(0, 66);
 }
 
 // --- bosses and partners

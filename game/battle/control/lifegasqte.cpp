@@ -25,6 +25,7 @@ constexpr Vec2 kMiddle{640, 360}, kSun{648, 424}, kFloor{640, 76}, kPrompt{640, 
 constexpr Vec2 kHeroine{190, -190}, kName{338, 645};
 constexpr float kLarge = 3.1f, kPortrait = 1.4f, kWord = 78, kWordGap = 85;
 constexpr size_t kMostSwords = 20;
+constexpr int kBow = 214;  // its arrows rain as swords do
 
 float between(int low, int high) { return float(dice().whole(low, high)); }
 
@@ -241,12 +242,14 @@ void LifeGasQTE::throwSword() {
     swordAniQueue.pop_front();
   }
   const float degrees = between(60, 120), radians = degrees * float(M_PI) / 180;
-  Sprite& sword = holder.add<Sprite>("#ult-sword.png");
+  const std::string kind =
+      GameDataMgr::getWeaponType(GameDataMgr::getCurWeapons()) == kBow ? "#ult-arrow" : "#ult-sword";
+  Sprite& sword = holder.add<Sprite>(kind + ".png");
   sword.setAnchor(424 / 434.f, 0.5f);  // its tip
   sword.setRotation(degrees);
   sword.setPosition(-std::cos(radians) * kFall, std::sin(radians) * kFall);
-  sword.run(sequence(ease(Ease::In, engine::moveTo(0.25, {0, 0})), call([&holder, &sword] {
-                       sword.setPicture("#ult-sword-down.png");
+  sword.run(sequence(ease(Ease::In, engine::moveTo(0.25, {0, 0})), call([&holder, &sword, kind] {
+                       sword.setPicture(kind + "-down.png");
                        Sprite& hit = holder.addChild(make<Sprite>("#ult-hit.png"), -1);
                        hit.setPosition(0, 10);
                        AudioUtil::playSoundWidthGap("sound/s/22");

@@ -78,8 +78,6 @@ class Damage {
   CharacterBase& me;
   double mDecreaseHpCount = 0;
   bool hasQuickHurt = false;
-  engine::Weak<engine::Node> number_;  // the last one that flew up
-  int numberRow_ = 0;
 };
 
 }  // namespace game

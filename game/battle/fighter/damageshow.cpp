@@ -1,5 +1,7 @@
 // What is seen when life goes or comes: the numbers that fly up, and the swirl of a healing.
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "engine/draw/label.h"
 #include "game/battle/fighter/character.h"
@@ -10,8 +12,8 @@ using namespace engine;
 namespace {
 
 constexpr int kNumbers = 200000;  // in front of everybody
-constexpr int kRows = 4;          // in which quick hits stand, so that 1 and 14 don't read as 114
-constexpr float kRowHeight = 38;
+constexpr float kHighest = 260;   // above where it came up; by then nobody reads it
+constexpr float kBadge = 90;      // what it takes before a critical number
 constexpr Color kHealed{0, 255, 255, 255};
 
 struct NumberLook {
@@ -29,13 +31,39 @@ New<BitmapLabel> numberOf(double life, const char* font) {
   return number;
 }
 
+struct Flying : Node {
+  Rect room;  // that it takes, from its place
+  float lifted = 0;
+  Rect covers() const { return {x() + room.x, y() + room.y, room.width, room.height}; }
+};
+
 // A place above the fighter on the picture that shakes; none where there is no fight.
-Node* addAbove(CharacterBase& c, float height) {
+Flying* addAbove(CharacterBase& c, float height) {
   Node* layer = field().mainLayer();
   if (!layer || !c.parent()) return nullptr;
-  auto place = Node::make<Node>();
+  auto place = Node::make<Flying>();
   place->setPosition(layer->toLocal(c.parent()->toWorld(c.getPosition() + Vec2{0, height})));
   return &layer->addChild(std::move(place), kNumbers);
+}
+
+// Lifts the older numbers that this one would cover, and those above them: each can be read.
+void makeRoom(const Flying& made) {
+  const Rect own = made.covers();
+  std::vector<Flying*> older;
+  for (Node* node : made.parent()->children())
+    if (auto* one = dynamic_cast<Flying*>(node); one && one != &made) {
+      const Rect his = one->covers();
+      if (his.x < own.right() && own.x < his.right() && his.top() > own.y) older.push_back(one);
+    }
+  std::ranges::sort(older, {}, [](const Flying* one) { return one->covers().y; });
+  float free = own.top();
+  for (Flying* one : older) {
+    const float by = free - one->covers().y;
+    if (by <= 0) break;
+    one->setY(one->y() + by);
+    free += one->room.height;
+    if ((one->lifted += by) > kHighest) one->removeFromParent();
+  }
 }
 
 }  // namespace
@@ -46,10 +74,8 @@ New<Node> digitsOf(double life, Restriction restriction) {
 
 void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
   if (me.status.mSkillInvincible && me.mSkill && me.mSkill->invheft) return;
-  numberRow_ = number_ ? (numberRow_ + 1) % kRows : 0;
-  Node* place = addAbove(me, me.mHeight + float(numberRow_) * kRowHeight);
+  Flying* place = addAbove(me, me.mHeight);
   if (!place) return;
-  number_ = place;
   const bool critical = type == HURT_CRITICAL;
   auto number = digitsOf(life, restriction);
   number->setAnchor(critical ? 0 : 0.5f, 0.5f);
@@ -62,8 +88,14 @@ void Damage::damageNumber(double life, HurtType type, Restriction restriction) {
     badge->run(fadeLate());
     place->addChild(std::move(badge));
   }
+  const float scale = critical ? 1.5f : 1;  // once it has arrived
+  const Size size = place->children().front()->size();
+  const float left = critical ? kBadge : size.width / 2;
+  place->room = {-left * scale, -size.height / 2 * scale, (size.width + (critical ? left : 0)) * scale,
+                 size.height * scale};
+  makeRoom(*place);
   place->setScale(critical ? 2 : 1.5f);
-  place->run(sequence(scaleTo(0.1, critical ? 1.5f : 1), delay(0.4), moveBy(0.6, {0, 100}), removeSelf()));
+  place->run(sequence(scaleTo(0.1, scale), delay(0.4), moveBy(0.6, {0, 100}), removeSelf()));
 }
 
 void Damage::addLife(double life, bool needEffect) {

@@ -65,6 +65,7 @@ void onYaoLingBuff(CharacterBase& c) {
               .count = 5,
               .each = 0.08,
               .loop = true,
+              .hue = 3.2f,
               .sheet = "animateframes/wudi"});
   }
 }

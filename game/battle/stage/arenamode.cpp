@@ -108,7 +108,7 @@ int ArenaMode::hubPage() const {
 void ArenaMode::won() {
   settle(true);
   if (!end_->rewards.empty()) showPodium(scene, rival_);
-  const auto home = [this] { scene.ending.backHome(); };
+  const auto home = [this] { scene.ending.tellAndGoHome(); };
   end_->mode == kFinalChallenge ? UIUtil::showRank(end_->rewards, 0, home)
                                 : showPrizes(scene, end_->rewards, home, true);
 }

@@ -50,7 +50,7 @@ void BountyMode::finish(bool win) {
   if (!win) OfferManager::clear();
   if (conditions_) conditions_->setVisible(false);
   showResultBanner(scene, {.won = end.won, .timeOver = scene.ending.isTimeOver()}, [this, got = end.rewards] {
-    showPrizes(scene, got, [this] { scene.ending.backHome(); });
+    showPrizes(scene, got, [this] { scene.ending.tellAndGoHome(); });
   });
 }
 

@@ -97,7 +97,7 @@ void Ending::openAgain() {
   scene.ctrlLayer->show(kReason);
 }
 
-void Ending::checekLevelUP(double delay) {
+void Ending::checekLevelUP(std::optional<double> delay) {
   const auto& before = GameDataMgr::session();
   const int level = PlayerDataManager::getPlayerLvl(), rank = GameDataMgr::getFightLevel();
   if (level > before.roleLevelRecord)
@@ -107,7 +107,7 @@ void Ending::checekLevelUP(double delay) {
     UIUtil::pushLvlUpDialog(UIUtil::kRankRose,
                             Value::Map{{"flstart", before.roleFightLevelRecord}, {"flend", rank}});
   GameDataMgr::checkJnUnLockShow();
-  scene.after(delay, [] { UIUtil::popLvlupDlg(); });
+  if (delay) scene.after(*delay, [] { UIUtil::popLvlupDlg(); });
 }
 
 // --- the ways out
@@ -123,6 +123,11 @@ void Ending::backHome(bool frompause) {
   if (frompause) scene.mode->left();
   GameDataMgr::setMissionOpenLayerIndex(scene.mode->hubPage());
   leave(Value::Map{{"scene", SCENE_ID_MISSION}, {"tag", "xz"}});
+}
+
+void Ending::tellAndGoHome() {
+  using namespace UIUtil;
+  popLvlupDlg(&scene, {kLevelRose, kRankRose, kNewSkill}, [this] { backHome(); });
 }
 
 void Ending::replay() {

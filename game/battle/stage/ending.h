@@ -1,6 +1,8 @@
 // How a fight ends: won, lost, or offered to go on; then the mode's result, and the ways out. The first
 // outcome holds, and the scene is left once.
 #pragma once
+#include <optional>
+
 #include "engine/base/value.h"
 
 namespace game {
@@ -17,11 +19,12 @@ class Ending {
   void gameOver(bool win, bool norelive);
   void relived();    // paid for: it goes on
   void openAgain();  // for the tower's next floor
-  void checekLevelUP(double delay);
+  void checekLevelUP(std::optional<double> delay);
   bool isTimeOver() const { return oftimeover; }
 
   // --- the ways out
   void backHome(bool frompause = false);
+  void tellAndGoHome();  // a new level, where nothing told it yet
   void replay();
   void nextScene(int main, int sub);
   void leave(const engine::Value& to);  // any other place, as the loading screen takes it

@@ -61,7 +61,8 @@ class BattleMode {
   virtual void won() = 0;
   virtual void lost() = 0;
   virtual void left() {}  // by the pause menu
-  virtual double levelUpDelay() const { return 1; }
+  // A new level is told so long after a victory; else on her way home, when she has seen what she won.
+  virtual std::optional<double> levelUpDelay() const { return {}; }
   virtual int hubPage() const { return 0; }  // that is open when one comes home
 
  protected:

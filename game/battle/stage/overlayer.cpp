@@ -57,8 +57,9 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
   const bool isFresh = !GameDataMgr::allGuideOver();
   if (main_ == 1 && sub_ >= 1 && sub_ <= (isFresh ? 3 : 4))
     DataEye::remainsStat((isFresh ? "fresh_lvl_1_" : "normal_lvl_1_") + std::to_string(sub_));
-  const bool hint = UIUtil::checkHintStateAll();
-  if (hint) UIUtil::bindWidget<Button>(*page_, "btn_back").add<Sprite>("#dot-red.png").setPosition(158, 54);
+  if (!UIUtil::checkHintStateAll()) return;
+  Button& home = UIUtil::bindWidget<Button>(*page_, "btn_back");
+  home.add<Sprite>("#dot-red.png").setPosition(home.width() - 8, home.height() - 8);
 }
 
 void OverLayer::onExit() {

@@ -20,7 +20,7 @@ class StoryMode : public BattleMode {
   bool hasVictoryTime() const override { return true; }
   void won() override;
   void lost() override;
-  double levelUpDelay() const override { return 2; }
+  std::optional<double> levelUpDelay() const override { return 2; }
 
  private:
   void addPartner();

@@ -19,7 +19,7 @@ class TowerMode : public BattleMode {
 
   void won() override;
   void lost() override;
-  double levelUpDelay() const override { return 0.1; }
+  std::optional<double> levelUpDelay() const override { return 0.1; }
   int hubPage() const override { return 4; }
   void nextTower();
 

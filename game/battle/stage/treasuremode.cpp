@@ -64,7 +64,7 @@ void TreasureMode::update(double seconds) {
 
 void TreasureMode::won() {
   const Rewards found = Results::findTreasure(scene.cfg.treasureId);
-  const auto home = [this] { scene.ending.backHome(); };
+  const auto home = [this] { scene.ending.tellAndGoHome(); };
   if (found.empty()) {
     UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!");
     return showResultBanner(scene, {.won = true}, home);
@@ -76,7 +76,7 @@ void TreasureMode::won() {
 
 void TreasureMode::openChest(const Rewards& found) {
   ScreenArguments chest{{"data", toValue(GameDataMgr::handleRewards(found))}};
-  chest.on("callback", [this] { scene.ending.backHome(); });
+  chest.on("callback", [this] { scene.ending.tellAndGoHome(); });
   Screens::openOn(scene, depth::kUILayer, "app.layer.TreasureResultLayer", chest);
 }
 

@@ -35,7 +35,7 @@ class TrialMode : public BattleMode {
 
   void won() override { finish(true); }
   void lost() override { finish(false); }
-  double levelUpDelay() const override { return 1.5; }
+  std::optional<double> levelUpDelay() const override { return 1.5; }
   int hubPage() const override { return 7; }
 
  private:

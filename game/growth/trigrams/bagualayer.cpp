@@ -16,7 +16,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Vec2 kMiddle{640, 360};
+constexpr Vec2 kMiddle{640, 360}, kBesideSigns{1040, 590};
 constexpr int kSigns = 8, kUsual = 4;
 constexpr float kPipGap = 46;
 constexpr Color kColors[] = {Color::hex(0xdba94e), Color::hex(0x5f9a52), Color::hex(0x3f7fb0),
@@ -66,7 +66,8 @@ void BaguaLayer::addPicture() {
     pips_.push_back(&add<Sprite>("ui2/bagua/pip.png"));
     pips_.back()->setPosition(kMiddle.x - wide / 2 + title.width() + kPipGap * (float(i) + 0.5f), 676);
   }
-  times_ = &write(("剩余" + std::to_string(maxTimes) + "次机会").c_str(), 36, {kMiddle.x, 40});
+  times_ = &write("", 36, {kMiddle.x, 40});
+  showTimes(maxTimes);
   hint_ = &write("", 32, {960, 40});
   for (size_t i = 0; i < lamps_.size(); ++i) {
     lamps_[i] = &add<Sprite>("ui/stage/life-lamp.png");
@@ -93,7 +94,6 @@ void BaguaLayer::initBagua() {
 void BaguaLayer::refreshBagua() {
   if (director().running()->topWindow() != this) return doNextFrame([this] { refreshBagua(); }, 0.5);
   ++curTime;
-  times_->setText("剩余" + std::to_string(maxTimes - curTime + 1) + "次机会");
   for (BaguaItem* item : baguaList) item->clear();
   for (Sprite* pip : pips_) pip->setPicture("ui2/bagua/pip.png"), pip->setColor({});
 
@@ -113,6 +113,8 @@ void BaguaLayer::refreshBagua() {
   hint_->setText("提示：" + answer);
 }
 
+void BaguaLayer::showTimes(int left) { times_->setText("剩余" + std::to_string(left) + "次机会"); }
+
 void BaguaLayer::setAllcanClick() {
   for (BaguaItem* item : baguaList) item->setcanClick();
 }
@@ -131,10 +133,11 @@ void BaguaLayer::selecItem(int id) {
     return;
   }
   setNoneCanClick();
+  showTimes(maxTimes - curTime);
   lamps_[size_t(maxTimes - curTime)]->setPicture("ui/stage/life-lamp-out.png");
   if (curTime >= maxTimes) return end(false);
   for (BaguaItem* item : baguaList) item->tips();
-  UIUtil::toast("失误啦！请再来一次！");
+  UIUtil::toast("失误啦！请再来一次！", nullptr, kBesideSigns);
   doNextFrame([this] { refreshBagua(); }, 1.5);
 }
 

@@ -26,6 +26,7 @@ class BaguaLayer : public BaseLayer {
   void addPicture();
   void initBagua();
   void refreshBagua();
+  void showTimes(int left);
   void setAllcanClick();
   void setNoneCanClick();
   void selecItem(int id);

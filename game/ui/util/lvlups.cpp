@@ -30,13 +30,14 @@ void showDialog(Node& holder, int kind, const Value& record, std::function<void(
                   ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
 }
 
-void showNext(const Weak<Node>& holder, const std::vector<int>& kinds) {
+void showNext(const Weak<Node>& holder, const std::vector<int>& kinds, const std::function<void()>& told) {
   if (!holder) return;
   for (auto& [kind, queue] : waiting()) {
     if (std::ranges::find(kinds, kind) == kinds.end()) continue;
     if (const auto record = queue.pop())
-      return showDialog(*holder, kind, *record, [holder, kinds] { showNext(holder, kinds); });
+      return showDialog(*holder, kind, *record, [holder, kinds, told] { showNext(holder, kinds, told); });
   }
+  if (told) told();
 }
 
 Value risen(const char* from, int start, const char* to, int end) {
@@ -54,9 +55,9 @@ void pushLvlUpDialog(int kind, const Value& record) {
 
 void forgetLvlUps() { waiting().clear(); }
 
-void popLvlupDlg(Node* holder, std::vector<int> kinds) {
+void popLvlupDlg(Node* holder, std::vector<int> kinds, std::function<void()> told) {
   if (!holder) holder = director().running();
-  if (holder) showNext(Weak<Node>(*holder), kinds);
+  if (holder) showNext(Weak<Node>(*holder), kinds, told);
 }
 
 void showRoleLvlUpDlg(Node* holder) {
