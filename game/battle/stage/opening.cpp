@@ -73,7 +73,7 @@ void Opening::guideFun() {
 void Opening::activeGame() {
   scene.player->doStay(true);
   if (CharacterBase* ward = globalDefend(); ward && ward->mModel.id == kSleeper)
-    ward->buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
+    ward->buffs.addBuff("1005").forever();
   if (scene.mode->hasCountdown()) return countdownStartGame();
   scene.ctrlLayer->enable(kReason);
   scene.setPhase(BattlePhase::Playing);
