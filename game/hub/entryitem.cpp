@@ -9,7 +9,7 @@
 #include "game/player/unlocks.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
-#include "game/ui/util/guides.h"
+#include "game/ui/util/newcomer.h"
 
 namespace game {
 using namespace engine;

@@ -10,7 +10,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
-#include "game/hub/guideprizedlg.h"
+#include "game/hub/firstgifts.h"
 #include "game/hub/missionscene.h"
 #include "game/hub/offerbuttons.h"
 #include "game/hub/scenery.h"

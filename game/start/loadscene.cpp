@@ -15,7 +15,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"

@@ -24,8 +24,8 @@
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/lottery.h"
 #include "game/player/newday.h"
 #include "game/player/offers.h"
@@ -43,7 +43,7 @@
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
-#include "game/ui/guidedata.h"
+#include "game/ui/lessontable.h"
 #include "game/ui/util/items.h"
 #include "tools/month/fight.h"
 

@@ -8,8 +8,8 @@
 #include "game/core/constants.h"
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/depths.h"
 
 namespace game {
