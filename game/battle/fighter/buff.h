@@ -76,7 +76,7 @@ class HeldBuff {
  public:
   explicit HeldBuff(std::string_view id);  // a missing row gives one that does nothing
 
-  // How long it lasts, which its row says else.
+  // How long it lasts. Where nobody says so, its row does.
   void last(double seconds) { totalTime_ = seconds; }  // from its beginning
   void prolong(double seconds) { longer_ = seconds; }  // beyond that; a second time adds nothing
   void renew(double ago = 0) { time_ = ago; }          // as if it had begun just now, or so many seconds ago

@@ -11,7 +11,6 @@
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
 #include "game/player/forge.h"
-#include "game/player/kongfu.h"
 #include "game/player/skills.h"
 #include "game/player/wearing.h"
 #include "game/ui/csbloader.h"
