@@ -5,10 +5,11 @@
 #include "game/core/switches.h"
 #include "game/player/pubevents.h"
 #include "game/player/stages.h"
+#include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
-#include "game/ui/util/guides.h"
+#include "game/ui/util/newcomer.h"
 
 namespace game {
 using namespace engine;
@@ -50,7 +51,8 @@ void MainEnterSceneHDItem::init() {
   const auto unlock = GameDataMgr::getJhUnlockInfo(data.tag);
   isLock = unlock.isLock, lockString = unlock.unlockHintStr;
   name_->setPicture(pictureOf("leveltxtbg.png"));
-  text_ = &name_->add<Label>(data.name, 26.f);
+  const Trials::Trial* trial = Trials::find(data.tag);
+  text_ = &name_->add<Label>(trial ? trial->title : "", 26.f);
   text_->setPosition(name_->width() / 2, name_->height() / 2);
   freshUI();
 }

@@ -10,7 +10,7 @@
 namespace game {
 
 struct Entry {
-  const char *icon, *name;  // pictures below "ui2/mainenter/"; the name of a trial is a text
+  const char *icon, *name;  // pictures below "ui2/mainenter/"; a trial is called as its rules call it
   const char* tag = "";
 };
 

@@ -10,7 +10,7 @@
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
-#include "game/hub/guideprizedlg.h"
+#include "game/hub/firstgifts.h"
 #include "game/hub/missionscene.h"
 #include "game/hub/offerbuttons.h"
 #include "game/hub/scenery.h"
@@ -38,10 +38,10 @@ constexpr float kRoleSize = 1.6f;
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!",
                      *kTold = "故事暂且说到这里", *kInTavern = "柳掌柜在酒馆二楼等你";
 
-constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "材料试炼", "sl_cailiao"},
-                                   {"sl_yuanbao.png", "铜钱试炼", "sl_tongqian"},
-                                   {"sl_jinyan.png", "经验试炼", "sl_jinyan"},
-                                   {"sl_qihun.png", "器魂试炼", "sl_qihun"}};
+constexpr Entry kTrialEntries[] = {{"sl_cailiao.png", "", "sl_cailiao"},
+                                   {"sl_yuanbao.png", "", "sl_tongqian"},
+                                   {"sl_jinyan.png", "", "sl_jinyan"},
+                                   {"sl_qihun.png", "", "sl_qihun"}};
 constexpr Entry kChapterEntries[] = {{"level_shancun.png", "name_shancun.png", ""},
                                      {"level_changancheng.png", "name_changancheng.png", ""},
                                      {"level_sichouzhilu.png", "name_sichouzhilu.png", ""},

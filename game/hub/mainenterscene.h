@@ -60,7 +60,7 @@ class MainEnterScene : public RootScene {
   void returnIntoMode();
   void showStartButton();
 
-  // What new players are shown, see hubguide.cpp.
+  // What new players are shown, see whatsnext.cpp.
   void answerGuides();
   void showTabGuide();
   void enterPopups();

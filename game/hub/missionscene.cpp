@@ -9,7 +9,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/sdkumeng.h"
 #include "game/player/competition.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/player/tower.h"

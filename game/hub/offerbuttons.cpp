@@ -7,7 +7,7 @@
 #include "game/core/resourcemgr.h"
 #include "game/core/switches.h"
 #include "game/player/activities.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/session.h"
 #include "game/ui/colors.h"

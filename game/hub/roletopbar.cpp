@@ -4,7 +4,7 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/player/currency.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/moneyinfo.h"

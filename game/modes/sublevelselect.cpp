@@ -16,7 +16,7 @@
 #include "game/online/netfunctions.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/ui/colors.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/player/bag.h"
 #include "game/player/looks.h"
@@ -48,7 +49,7 @@ double getClothesQXByLvl(const ItemId& id, int lvl) { return pieceValueAt(id, &E
 std::string getCurSpineData() { return getSpineDataById(getCurWeapons(), getCurClothes()); }
 
 std::string getSpineDataById(const ItemId& wid, const ItemId& cid) {
-  if (roleKind(wid) == 4) return roleFolder(wid) + "nvzhu";
+  if (roleKind(wid) == School::Bow) return roleFolder(wid) + "nvzhu";
   const Equip* row = CfgMgr::getClothes().find(cid.base());
   return roleFolder(wid) + (row ? row->json0.at(1) : "");
 }
@@ -56,7 +57,7 @@ std::string getSpineDataById(const ItemId& wid, const ItemId& cid) {
 std::string getCurClothePng() { return getClothePngById(getCurWeapons(), getCurClothes()); }
 
 std::string getClothePngById(const ItemId& wid, const ItemId& cid, const SaveRecord& userdata) {
-  if (roleKind(wid) == 4) return roleFolder(wid) + "yifu1";
+  if (roleKind(wid) == School::Bow) return roleFolder(wid) + "yifu1";
   return pieceTexture(cid, &Equip::png0, userdata);
 }
 

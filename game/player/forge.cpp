@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
@@ -113,7 +114,8 @@ double getDKPercent(const ItemId& id) {
 
 int getCurWeaponType() { return getCurWeapons().school(); }
 int getCurWeaponIndex() {
-  return std::clamp(getCurWeaponType() - PackageDataManager::TYPE_WEAPON_DJ + 1, 1, 4);
+  const School* school = schoolOf(getCurWeapons());
+  return school ? school->number : School::Sword;
 }
 int getWeaponIndexBySkillId(std::string_view id) { return id.size() > 1 ? std::clamp(id[1] - '0', 0, 9) : 0; }
 

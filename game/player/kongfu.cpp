@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/story.h"
 #include "game/player/ports.h"
@@ -9,16 +10,13 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int64_t kFirstBook = 41001, kFirstBookFragment = 40001, kFirstMapFragment = 38001;
+constexpr int64_t kFirstBookFragment = 40001, kFirstMapFragment = 38001;
 constexpr int kFirstBookRow = 52, kFirstMapRow = 32;
 
 int needOf(int64_t row) {
   const Constant* constant = CfgMgr::getConstNumber(row);
   return constant ? int(constant->num) : 0;
 }
-
-// The book of a school that needs one; 0 for the sword, which everybody knows.
-int64_t bookOf(int school) { return school >= 212 && school <= 214 ? kFirstBook + school - 212 : 0; }
 
 int64_t countOf(const Counters& counters, std::string_view id, int64_t fallback) {
   const auto found = counters.find(id);
@@ -31,19 +29,19 @@ const Texts& getKongFuStudyData() { return record().kfdata; }
 void studyKongFu(std::string_view book) { record().kfdata.emplace_back(book); }
 
 bool isStudyKongFu(const ItemId& weapon, const SaveRecord& userdata) {
-  if (weapon.school() == 211) return true;
-  const int64_t book = bookOf(weapon.school());
-  return book && std::ranges::find(userdata.kfdata, std::to_string(book)) != userdata.kfdata.end();
+  const School* school = schoolOf(weapon);
+  return school &&
+         (!*school->book || std::ranges::find(userdata.kfdata, school->book) != userdata.kfdata.end());
 }
 
 ItemId getKongFuByWeaponId(const ItemId& weapon) {
-  if (const int64_t book = bookOf(weapon.school())) return ItemId(book);
+  if (const School* school = schoolOf(weapon); school && *school->book) return school->book;
   ports().ui->toast("getKongFuByWeaponId() 接口错误! id:" + weapon.text());
   return {};
 }
 
 ItemId getKongFuFragmentId(const ItemId& book) {
-  if (const int64_t n = book.number(); n >= kFirstBook && n < kFirstBook + 3) return ItemId(n - 1000);
+  if (const School* school = schoolOfBook(book)) return school->fragment;
   ports().ui->toast("getKongFuFragmentId() 接口错误! id:" + book.text());
   return {};
 }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "game/core/audio.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/skills.h"
@@ -36,10 +37,7 @@ const Enemy* enemyOf(std::string_view id) { return CfgMgr::getEnemyInfo().find(i
 
 }  // namespace
 
-std::string getRoleDir(int weaponClass) {
-  constexpr const char* folders[] = {"hero/sword/", "hero/doubleblade/", "hero/spear/", "hero/bowarrow/"};
-  return folders[weaponClass >= 1 && weaponClass <= 4 ? weaponClass - 1 : 0];
-}
+std::string getRoleDir(int weaponClass) { return schoolOf(weaponClass).folder; }
 
 std::vector<std::string> getNeedFrames(std::vector<std::string> sheets) {
   for (const char* sheet : {"icons/package/packageicons", "commonUI", "control/controlUI"})
@@ -68,8 +66,8 @@ std::vector<std::string> getNeedFrames(std::vector<std::string> sheets) {
     addSheet(sheets, sheet);
   if (GameDataMgr::getPubSpecialGift("1001") > 0)
     for (const char* sheet : {"GMSkill1", "GMSkill2", "GMSkill3"}) addSheet(sheets, sheet);
-  if (weaponClass() == 2) addSheet(sheets, "BothEdgeFiveHitEffectExport");
-  if (weaponClass() == 3) addSheet(sheets, "SpearThreeHitEffect");
+  if (weaponClass() == School::Blades) addSheet(sheets, "BothEdgeFiveHitEffectExport");
+  if (weaponClass() == School::Spear) addSheet(sheets, "SpearThreeHitEffect");
   return sheets;
 }
 

@@ -9,7 +9,7 @@
 #include "game/player/achieve.h"
 #include "game/player/competition.h"
 #include "game/player/deeds.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"

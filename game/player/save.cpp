@@ -11,7 +11,7 @@
 #include "game/player/bag.h"
 #include "game/player/currency.h"
 #include "game/player/fighting.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/ports.h"
 #include "game/player/profile.h"
 #include "game/player/skills.h"

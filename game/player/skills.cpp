@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
@@ -13,7 +14,6 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr const char* kSchools[] = {"211", "212", "213", "214"};
 constexpr int kUltimate = 4;  // type of a school's last skill, which no list counts
 
 WornPart::OwnedSkill* owned(std::string_view id) {
@@ -24,18 +24,18 @@ WornPart::OwnedSkill* owned(std::string_view id) {
 
 bool isStartingSkill(std::string_view id) { return id.size() == 5 && id.ends_with("001"); }
 
-Texts skillsOf(int kind) {
-  if (kind < 1 || kind > 4) kind = 1;
+Texts skillsOf(const School& school) {
   Texts list;
-  for (int n = 1; n <= getSkillCountByType(210 + kind); ++n)
-    list.push_back(std::to_string(40000 + kind * 1000 + n));
+  for (int n = 1; n <= getSkillCountByType(school.weapons); ++n)
+    list.push_back(std::to_string(school.skills * 1000 + n));
   return list;
 }
 
-std::array<std::string, 3>& chosen(int kind) {
-  SaveRecord& r = record();
-  std::array<std::string, 3>* lists[] = {&r.useSkills1, &r.useSkills2, &r.useSkills3, &r.useSkills4};
-  return *lists[std::clamp(kind, 1, 4) - 1];
+// A member of the record for each school.
+auto chosen(int kind) {
+  constexpr std::array<std::string, 3> WornPart::*lists[] = {&WornPart::useSkills1, &WornPart::useSkills2,
+                                                             &WornPart::useSkills3, &WornPart::useSkills4};
+  return lists[std::clamp(kind, 1, 4) - 1];
 }
 
 bool isPlace(int index) { return index >= 1 && index <= 3; }
@@ -45,8 +45,8 @@ bool isPlace(int index) { return index >= 1 && index <= 3; }
 void initSkills() {
   record().skills = {{"41001", 1}};
   if (!switches().DEBUG_SKILL) return;
-  for (int kind = 1; kind <= 4; ++kind)
-    for (const std::string& id : skillsOf(kind)) addSkill(id);
+  for (const School& school : schools())
+    for (const std::string& id : skillsOf(school)) addSkill(id);
 }
 
 const std::vector<WornPart::OwnedSkill>& getSkills(const SaveRecord& userdata) { return userdata.skills; }
@@ -98,9 +98,9 @@ int getSkillFullLevelCount() {
 void refreshSkillUnlockStatus() {
   const bool all = switches().DEBUG_SKILL;
   const int level = PlayerDataManager::getPlayerLvl();
-  for (int kind = 1; kind <= 4; ++kind) {
-    if (!all && !isStudyKongFu(kSchools[kind - 1])) continue;
-    for (const std::string& id : skillsOf(kind)) {
+  for (const School& school : schools()) {
+    if (!all && !isStudyKongFu(ItemId(int64_t(school.weapons)))) continue;
+    for (const std::string& id : skillsOf(school)) {
       const Skill* row = CfgMgr::getSkillConfig(id);
       if (all || (row && level >= row->unlock)) addSkill(id);
     }
@@ -123,26 +123,30 @@ bool isInCurSkills(std::string_view id) {
 
 void swapSkill() { std::swap(record().curSkills[0], record().curSkills[1]); }
 
-std::string getUseSkills(int kind, int index) {
-  return isPlace(index) ? chosen(kind)[size_t(index - 1)] : std::string();
+std::string getUseSkills(int kind, int index, const SaveRecord& userdata) {
+  return isPlace(index) ? (userdata.*chosen(kind))[size_t(index - 1)] : std::string();
 }
 
 void setUseSkills(int kind, int index, std::string_view id) {
-  if (isPlace(index)) chosen(kind)[size_t(index - 1)] = id;
+  if (isPlace(index)) (record().*chosen(kind))[size_t(index - 1)] = id;
 }
 
-Texts getSkillListByWeaponType(int type) { return skillsOf(type - 210); }
-Texts getSkillListByIndex(int kind) { return skillsOf(kind); }
+Texts getSkillListByWeaponType(int type) {
+  const School* school = schoolOf(ItemId(int64_t(type)));
+  return skillsOf(school ? *school : schoolOf(School::Sword));
+}
+Texts getSkillListByIndex(int kind) { return skillsOf(schoolOf(kind)); }
 
 int getSkillCountByType(int type) {
-  const std::string prefix = std::to_string(type - 210 + 40);
+  if (!schoolOf(ItemId(int64_t(type)))) return 0;
   return int(std::ranges::count_if(CfgMgr::getWeaponSkill(), [&](const Skill& row) {
-    return row.id.size() == 5 && row.id.starts_with(prefix) && row.type != kUltimate;
+    return row.id.size() == 5 && row.type != kUltimate && getWeaponIdBySkillId(row.id) == type;
   }));
 }
 
 int getWeaponIdBySkillId(std::string_view id) {
-  return id.size() >= 2 && id[0] == '4' && id[1] >= '1' && id[1] <= '4' ? 210 + (id[1] - '0') : 0;
+  const School* school = schoolOfSkill(id);
+  return school ? school->weapons : 0;
 }
 
 bool needSkillMark() { return !session().newSkills.empty(); }

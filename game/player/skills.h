@@ -19,7 +19,7 @@ void setCurSkill(int index, std::string_view id);  // 1 to 3
 bool isInCurSkills(std::string_view id);
 void swapSkill();
 // Kinds 1 to 4: sword, double blades, spear, bow.
-std::string getUseSkills(int kind, int index);
+std::string getUseSkills(int kind, int index, const SaveRecord& userdata = record());
 void setUseSkills(int kind, int index, std::string_view id);
 Texts getSkillListByWeaponType(int type);  // 211 to 214
 Texts getSkillListByIndex(int kind);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
@@ -115,7 +116,7 @@ bool isEquiped(const ItemId& id) { return PackageDataManager::isCurrentEquip(id)
 std::string getCurWeaponPng() { return getWeaponPngById(getCurWeapons()); }
 
 std::string getWeaponPngById(const ItemId& wid, const SaveRecord& userdata) {
-  if (roleKind(wid) == 4) return roleFolder(wid) + "wuqi";
+  if (roleKind(wid) == School::Bow) return roleFolder(wid) + "wuqi";
   return pieceTexture(wid, &Equip::tietu, userdata);
 }
 

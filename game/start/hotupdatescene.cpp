@@ -12,7 +12,7 @@
 #include "game/ui/uiscreens.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
-#include "game/ui/util/guides.h"
+#include "game/ui/util/newcomer.h"
 #include "game/ui/util/placing.h"
 #include "game/ui/util/prompts.h"
 

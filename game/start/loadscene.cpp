@@ -7,6 +7,7 @@
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
+#include "game/core/schools.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/stages.h"
@@ -14,7 +15,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/activities.h"
 #include "game/player/competition.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
@@ -37,21 +38,22 @@ constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造
 
 // What she can wear, on two screens of their own.
 struct Look {
-  const char *school, *clothes, *weapon;
+  School::Number school;
+  const char *clothes, *weapon;
 };
-constexpr Look kLooks[][4] = {{{"sword", "hongyi", "longyin"},
-                               {"doubleblade", "zhuyi", "liuye"},
-                               {"spear", "jinpao", "panlong"},
-                               {"bowarrow", "lanpao", "wuqi"}},
-                              {{"spear", "zijia", "fangtian"},
-                               {"sword", "baiyi", "duanshui"},
-                               {"bowarrow", "hongyi", "wuqi"},
-                               {"doubleblade", "lanpao", "yueya"}}};
+constexpr Look kLooks[][4] = {{{School::Sword, "hongyi", "longyin"},
+                               {School::Blades, "zhuyi", "liuye"},
+                               {School::Spear, "jinpao", "panlong"},
+                               {School::Bow, "lanpao", "wuqi"}},
+                              {{School::Spear, "zijia", "fangtian"},
+                               {School::Sword, "baiyi", "duanshui"},
+                               {School::Bow, "hongyi", "wuqi"},
+                               {School::Blades, "lanpao", "yueya"}}};
 
 void showLooks(Node& root, const Look (&looks)[4]) {
   float x = 230;
   for (const Look& look : looks) {
-    const std::string folder = std::string("hero/") + look.school + "/";
+    const std::string folder = schoolOf(look.school).folder;
     auto& shadow = root.add<Sprite>("shadow.png");
     shadow.setPosition(x, 170);
     shadow.setSize({210, 30});

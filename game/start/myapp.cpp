@@ -18,7 +18,7 @@
 #include "game/core/purchases.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/savesync.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/store.h"
 #include "game/start/nativecallbacks.h"

@@ -12,7 +12,7 @@
 #include "game/player/currency.h"
 #include "game/player/deeds.h"
 #include "game/player/delivery.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/rewards.h"
 #include "game/player/session.h"
 #include "game/start/dialogs/settingdlg.h"

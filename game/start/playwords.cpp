@@ -17,7 +17,7 @@
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/goods.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/ports.h"
@@ -30,8 +30,8 @@
 #include "game/start/nativecallbacks.h"
 #include "game/ui/playerui.h"
 #include "game/ui/screens.h"
-#include "game/ui/util/guides.h"
 #include "game/ui/util/likes.h"
+#include "game/ui/util/newcomer.h"
 
 namespace game {
 namespace {

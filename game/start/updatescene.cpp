@@ -13,7 +13,7 @@
 #include "game/online/statutil.h"
 #include "game/player/activities.h"
 #include "game/player/currency.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
 #include "game/start/dialogs/phoneaccounts.h"

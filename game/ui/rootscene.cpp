@@ -7,7 +7,7 @@
 #include "game/online/savesync.h"
 #include "game/online/statutil.h"
 #include "game/player/currency.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/depths.h"

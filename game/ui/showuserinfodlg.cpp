@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/schools.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
@@ -12,6 +13,7 @@
 #include "game/player/bag.h"
 #include "game/player/fighting.h"
 #include "game/player/profile.h"
+#include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/ui/colors.h"
 #include "game/ui/rolefigure.h"
@@ -108,13 +110,12 @@ void ShowUserInfoDlg::showWorn() {
 }
 
 void ShowUserInfoDlg::showSkills() {
-  const std::array<std::string, 3>* schools[] = {&userdata_.useSkills1, &userdata_.useSkills2,
-                                                 &userdata_.useSkills3, &userdata_.useSkills4};
-  const int school = std::clamp(userdata_.curWeapons.school() - PackageDataManager::TYPE_WEAPON_DJ, 0, 3);
+  const School* worn = schoolOf(userdata_.curWeapons);
+  const int school = worn ? worn->number : School::Sword;
   for (int i = 0; i < 3; ++i) {
     Node& place = UIUtil::bindWidget(*contentnode, "skillslot" + std::to_string(i + 1));
     place.add<IconSkillItem>(
-        IconSkillItem::Settings{.id = (*schools[school])[size_t(i)],
+        IconSkillItem::Settings{.id = GameDataMgr::getUseSkills(school, i + 1, userdata_),
                                 .callback =
                                     [this](IconSkillItem& icon) {
                                       Screens::openOn(*contentnode, 100, "app.item.DetailSkillInfoForShow",

@@ -2,8 +2,8 @@
 
 #include "engine/draw/texture.h"
 #include "engine/widget/layout.h"
-#include "game/ui/guide.h"
-#include "game/ui/guiderlayer.h"
+#include "game/ui/explanation.h"
+#include "game/ui/lesson.h"
 #include "game/ui/matresultdlg.h"
 #include "game/ui/obtaindlg.h"
 #include "game/ui/obtainlayer.h"

@@ -64,7 +64,7 @@ TEST_F(AilmentTest, AHitLeavesWhatItsRecordSays) {
   b.doHurtEx(a, skill, false, true);
   EXPECT_EQ(ground->combos, 1);
   ASSERT_TRUE(b.buffs.getBuff("2050") && b.buffs.getBuff("1005"));
-  EXPECT_EQ(b.buffs.getBuff("2050")->totalTime, 4);
+  EXPECT_EQ(b.buffs.getBuff("2050")->seconds(), 4);
   EXPECT_EQ(b.buffInfo()[buff::asp], -0.3);
   EXPECT_FALSE(b.status.isCanMove());
   EXPECT_EQ(b.status.getActRate(), 1);

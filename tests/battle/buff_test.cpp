@@ -73,7 +73,7 @@ TEST_F(BuffTest, WhoTakesNoneAnswersWithABlankOne) {
   for (const char* id : {"no such buff", "3"}) {
     SCOPED_TRACE(id);
     HeldBuff& blank = c.buffs.addBuff(id);
-    blank.totalTime = 99;
+    blank.last(99);
     blank.values[buff::sap] = 1;
     c.updateBuffInfo();
     EXPECT_EQ(c.buffInfo()[buff::sap], 0);

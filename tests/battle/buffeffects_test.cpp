@@ -57,8 +57,8 @@ TEST_F(BuffEffectTest, EveryLookEndsWithItsLastBuff) {
 TEST_F(BuffEffectTest, IceStaysWhenStoneEnds) {
   CharacterBase& c = enemy();
   run(1);  // he appears
-  c.buffs.addBuff("2010").totalTime = 3;
-  c.buffs.addBuff("2017").totalTime = 1;
+  c.buffs.addBuff("2010").last(3);
+  c.buffs.addBuff("2017").last(1);
   run(0.5);
   EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Grey);
   run(1);
@@ -72,7 +72,7 @@ TEST_F(BuffEffectTest, IceAndStoneHoldHimStill) {
     const double pace = c.look.mAni->timeScale();
     ASSERT_TRUE(c.states.doAttack(SkillBook::loadSkill(1200101), &role)) << id;
     ASSERT_TRUE(c.states.is(State::attacking));
-    c.buffs.addBuff(id).totalTime = 2;
+    c.buffs.addBuff(id).last(2);
     EXPECT_FALSE(c.states.is(State::attacking));  // the blow doesn't come
     c.doHurtEx(role, blow(), false, true);
     run(1);
@@ -121,7 +121,7 @@ TEST_F(BuffEffectTest, PeriodsWorkOnWhomTheyShould) {
   EXPECT_FALSE(near.buffs.getBuff("2017"));
   turn("onQingcheng");
   ASSERT_TRUE(near.buffs.getBuff("2017"));
-  EXPECT_EQ(near.buffs.getBuff("2017")->totalTime, 5);
+  EXPECT_EQ(near.buffs.getBuff("2017")->seconds(), 5);
 
   for (int i = 0; i < 2; i++) turn("onChongneng");
   EXPECT_EQ(role.eq->shouhuCur, 3);

@@ -5,7 +5,7 @@
 #include "game/core/constants.h"
 #include "game/player/achieve.h"
 #include "game/player/currency.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/skills.h"
 #include "game/ui/bossbloodbar.h"
 #include "tests/battle/onfield.h"

@@ -10,7 +10,7 @@
 #include "engine/system/files.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/ui/uiscreens.h"
 #include "tests/battle/owncontent.h"

@@ -175,7 +175,7 @@ TEST_F(PowersTest, WhatSheIsImmuneToNeverComes) {
   EXPECT_EQ(role->buffInfo()[buff::msp], 0);
   wear("guhuaAttack", {0, 2});
   // Once, and also when who stuns says how long.
-  for (int i = 0; i < 2; i++) enemy->buffs.addBuff("stun").totalTime = 1.5;
+  for (int i = 0; i < 2; i++) enemy->buffs.addBuff("stun").last(1.5);
   role->buffs.addBuff("stun");
   run(1.1);
   EXPECT_FALSE(role->buffs.getBuff("stun"));

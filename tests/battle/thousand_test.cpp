@@ -57,7 +57,7 @@ class ThousandFights : public OnField {
       case 0:
         return c.damage.subtractLife(1e9);
       case 1:
-        c.buffs.addBuff("1005").totalTime = 1;
+        c.buffs.addBuff("1005").last(1);
         return;
       case 2:
         return c.setActive(false);

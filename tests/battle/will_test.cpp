@@ -121,7 +121,7 @@ TEST_F(WillTest, WhoWasStunnedFightsOn) {
   hero(1000);
   CharacterBase& c = born("12001010", 1100);
   run(2.5);
-  c.buffs.addBuff("1005").totalTime = 2;
+  c.buffs.addBuff("1005").last(2);
   EXPECT_EQ(watch(c, 1.9).count, 0);
   EXPECT_GE(watch(c, 2).count, 1);
 }

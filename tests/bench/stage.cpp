@@ -9,7 +9,7 @@
 #include "engine/system/files.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/trialplayer.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/uiscreens.h"
 #include "tests/bench/works.h"
 

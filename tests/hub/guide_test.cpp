@@ -1,7 +1,7 @@
 // The first evening: lessons led by a finger, and the gifts that come with them.
 #include "engine/system/shell.h"
 #include "game/core/audio.h"
-#include "game/hub/guideprizedlg.h"
+#include "game/hub/firstgifts.h"
 #include "game/hub/mainenterscene.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
@@ -11,7 +11,7 @@
 #include "game/player/stages.h"
 #include "game/player/weapons.h"
 #include "game/ui/basedlg.h"
-#include "game/ui/guidedata.h"
+#include "game/ui/lessontable.h"
 #include "game/ui/npclayer.h"
 #include "game/ui/uiutil.h"
 #include "tests/ui/fixture.h"

@@ -6,7 +6,7 @@
 #include "game/hub/controlcenter.h"
 #include "game/hub/mainenterscene.h"
 #include "game/player/competition.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/newday.h"
 #include "game/player/playerlevel.h"
 #include "game/player/results.h"

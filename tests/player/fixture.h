@@ -12,7 +12,7 @@
 #include "engine/system/store.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/ports.h"
 #include "game/player/session.h"
 #include "game/player/store.h"

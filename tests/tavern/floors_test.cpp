@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "game/core/constants.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/tavern/pubscene.h"
 #include "game/tavern/pubscenemanager.h"
 #include "game/tavern/tavernscreens.h"

@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "game/player/currency.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/stages.h"
 #include "tests/battle/owncontent.h"
 #include "tests/tavern/speaker.h"

@@ -1,5 +1,5 @@
 // Whose turn it is when the back key comes, and what it does there.
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/itemtip.h"
 #include "game/ui/numselectdlg.h"
 #include "game/ui/uiutil.h"

@@ -4,6 +4,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/growth.h"
@@ -23,8 +24,8 @@
 #include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/lottery.h"
 #include "game/player/newday.h"
 #include "game/player/offers.h"
@@ -42,7 +43,7 @@
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
 #include "game/player/weapons.h"
-#include "game/ui/guidedata.h"
+#include "game/ui/lessontable.h"
 #include "game/ui/util/items.h"
 #include "tools/month/fight.h"
 
@@ -430,9 +431,10 @@ void Life::workAtForge() {
 }
 
 void Life::learn() {
-  for (int64_t school = 1; school <= 3; ++school) {
-    BagDeeds::combine(ItemId(40000 + school));
-    BagDeeds::study(ItemId(41000 + school));
+  for (const School& school : schools()) {
+    if (!*school.book) continue;
+    BagDeeds::combine(school.fragment);
+    BagDeeds::study(school.book);
   }
   refreshSkillUnlockStatus();
   for (const std::string& skill : getCurSkills())

@@ -26,7 +26,7 @@
 #include "engine/base/random.h"
 #include "engine/system/files.h"
 #include "game/player/fighting.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/stages.h"
 #include "tools/month/life.h"

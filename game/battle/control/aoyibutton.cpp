@@ -1,7 +1,6 @@
 #include "game/battle/control/aoyibutton.h"
 
-#include <algorithm>
-
+#include "game/core/schools.h"
 #include "game/core/switches.h"
 #include "game/player/looks.h"
 #include "game/player/weapons.h"
@@ -14,10 +13,7 @@ constexpr float kIcon = 0.7f, kRing = 1.16f, kRestSize = 0.9f, kSmall = 0.5f;
 
 }  // namespace
 
-std::string ultimateOf(const ItemId& weapon) {
-  constexpr const char* bySchool[] = {"41010", "42008", "43010", "44010"};
-  return bySchool[std::clamp(GameDataMgr::roleKind(weapon), 1, 4) - 1];
-}
+std::string ultimateOf(const ItemId& weapon) { return schoolOf(GameDataMgr::roleKind(weapon)).ultimate; }
 
 AoyiButton::AoyiButton()
     : ControlButton({.background = "ui/main/zur-gqxz-duoyongdi.png",

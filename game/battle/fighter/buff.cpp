@@ -41,9 +41,9 @@ void BuffSum::add(const BuffSum& other, int stacks) {
 
 HeldBuff::HeldBuff(std::string_view bid) : id(bid), row(CfgMgr::getBuff().find(bid)) {
   if (!row) return;
-  type = row->type;
-  totalTime = row->totalTime;
-  totalCount = row->totalCount;
+  type_ = row->type;
+  totalTime_ = row->totalTime;
+  totalCount_ = row->totalCount;
   gap = row->gap;
   showIcon = row->showicon == 1;
   for (const KeyValue& entry : row->cts) {
@@ -56,8 +56,15 @@ HeldBuff::HeldBuff(std::string_view bid) : id(bid), row(CfgMgr::getBuff().find(b
     else if (affix->ckey == "maxNums")
       maxNums = int(entry.value);
     else if (affix->ckey == "totalTime")
-      totalTime = entry.value;
+      totalTime_ = entry.value;
   }
+}
+
+bool HeldBuff::pass(double seconds) {
+  if (type_ == BUFF_TYPE_COUNT) return count_ >= totalCount_;
+  if (type_ != BUFF_TYPE_TIME) return false;
+  time_ += seconds;
+  return hasReached(time_, totalTime_ + longer_);
 }
 
 HeldBuff& Buffs::addBuff(std::string_view id) {
@@ -69,7 +76,7 @@ HeldBuff& Buffs::addBuff(std::string_view id) {
   for (const auto& buff : buffList) {
     if (buff->isDie || buff->id != id || !buff->row) continue;
     if (buff->row->fugai == kRenews)
-      buff->time = 0;
+      buff->renew();
     else if (buff->row->fugai == kStacks)
       buff->cnums += buff->cnums < buff->maxNums;
     else
@@ -111,7 +118,7 @@ void Buffs::end(HeldBuff& buff) {
 }
 
 void Buffs::addCount(HeldBuff& buff) {
-  if (++buff.count >= buff.totalCount) end(buff);
+  if (buff.use()) end(buff);
 }
 
 void Buffs::finish(HeldBuff& buff) {
@@ -129,7 +136,7 @@ void Buffs::clearBuff() {
 void Buffs::clearShortBuff() {
   const auto now = buffList;
   for (const auto& buff : now)
-    if (buff->type != BUFF_TYPE_ALWAYS && !buff->showIcon && !buff->isDie) finish(*buff);
+    if (!buff->isForever() && !buff->showIcon && !buff->isDie) finish(*buff);
   clearBuff();
 }
 
@@ -155,9 +162,7 @@ void Buffs::update(double seconds) {
   walk_ = buffList;  // an effect may change the list, or end them all
   for (const auto& buff : walk_) {
     if (buff->isDie) continue;
-    if (buff->type == BUFF_TYPE_TIME) buff->time += seconds;
-    if ((buff->type == BUFF_TYPE_TIME && hasReached(buff->time, buff->totalTime + buff->longer)) ||
-        (buff->type == BUFF_TYPE_COUNT && buff->count >= buff->totalCount)) {
+    if (buff->pass(seconds)) {
       end(*buff);
       continue;
     }

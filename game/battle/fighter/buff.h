@@ -72,18 +72,31 @@ class BuffSum {
 inline constexpr int BUFF_TYPE_ALWAYS = 0, BUFF_TYPE_TIME = 1, BUFF_TYPE_COUNT = 2;
 
 // One buff on one fighter. Whoever added it may change its numbers; he then calls updateBuffInfo().
-struct HeldBuff {
+class HeldBuff {
+ public:
   explicit HeldBuff(std::string_view id);  // a missing row gives one that does nothing
+
+  // How long it lasts. Where nobody says so, its row does.
+  void last(double seconds) { totalTime_ = seconds; }  // from its beginning
+  void prolong(double seconds) { longer_ = seconds; }  // beyond that; a second time adds nothing
+  void renew(double ago = 0) { time_ = ago; }          // as if it had begun just now, or so many seconds ago
+  void forever() { type_ = BUFF_TYPE_ALWAYS; }
+  double seconds() const { return totalTime_ + longer_; }
+  bool isForever() const { return type_ == BUFF_TYPE_ALWAYS; }
+  bool pass(double seconds);                      // true when it is over
+  bool use() { return ++count_ >= totalCount_; }  // true after the last time
+
   std::string id;
   const Buff* row = nullptr;
   BuffSum values;
   int cnums = 1, maxNums = 1;  // stacks
-  int type = 0;
-  double time = 0, totalTime = 0;
-  int count = 0, totalCount = 0;
   double gap = 0, gapTime = 0;
   bool showIcon = false, isDie = false;
-  double longer = 0;  // seconds beyond totalTime, from a power of the player's; once a buff
+
+ private:
+  int type_ = 0;
+  double time_ = 0, totalTime_ = 0, longer_ = 0;
+  int count_ = 0, totalCount_ = 0;
 };
 
 // The buffs of one fighter.

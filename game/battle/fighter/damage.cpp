@@ -178,7 +178,7 @@ void Damage::react(Attacker& attacker, const SkillRef& skill, double life, bool 
     me.status.hurtEffect(attacker, skill, level);
     if (skill->tBuff && globalDefend() != &me) {
       HeldBuff& buff = me.buffs.addBuff(std::to_string(skill->tBuff));
-      if (skill->tBuffTime > 0) buff.totalTime = skill->tBuffTime;
+      if (skill->tBuffTime > 0) buff.last(skill->tBuffTime);
     }
   }
   if (CharacterBase* fighter = asFighter(&attacker); fighter && fighter->isPlayer()) addSkill(*fighter);

@@ -15,7 +15,7 @@ class Attacker;
 class CharacterBase;
 class Decision;
 struct Enemy;
-struct HeldBuff;
+class HeldBuff;
 struct SkillRecord;
 
 template <class F>

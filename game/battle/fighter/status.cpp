@@ -30,11 +30,11 @@ void Status::hurtEffect(Attacker& attacker, const SkillRef& skill, std::optional
     slowdown(skill->slowdowntime, 1 - skill->slowdown);
     if (skill->slowdownFunction) (*skill->slowdownFunction)(me, attacker, skill->slowdowntime);
     HeldBuff& slow = me.buffs.addBuff("2050");
-    slow.totalTime = skill->slowdowntime;
+    slow.last(skill->slowdowntime);
     slow.values[buff::asp] = -skill->slowdown;
     me.updateBuffInfo();
   }
-  if (globalDefend() != &me && happens(skill->dizzyrate)) me.buffs.addBuff("1005").totalTime = skill->dizzy;
+  if (globalDefend() != &me && happens(skill->dizzyrate)) me.buffs.addBuff("1005").last(skill->dizzy);
   if (level != HURT_LEVEL_HITFLY && happens(attacker.stats.dizzRate)) me.buffs.addBuff("4003");
   if (happens(skill->bleedrate)) {
     bleed(skill->bleedtime, getHurtLife(attacker, me, *skill, skill->bleed).life);

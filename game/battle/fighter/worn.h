@@ -12,7 +12,7 @@ namespace game {
 
 class Attacker;
 class CharacterBase;
-struct HeldBuff;
+class HeldBuff;
 struct SkillRecord;
 
 struct Power {

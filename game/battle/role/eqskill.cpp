@@ -56,8 +56,8 @@ void setCarrier(CharacterBase& c, std::string_view buff, buff::Field field, doub
 
 HeldBuff& give(CharacterBase& c, std::string_view buff, double seconds) {
   HeldBuff& held = c.buffs.addBuff(buff);
-  held.totalTime = seconds;
-  held.time = 0;
+  held.last(seconds);
+  held.renew();
   return held;
 }
 

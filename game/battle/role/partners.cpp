@@ -108,7 +108,7 @@ void Defend::init() {
   CharacterBase::init();
   setRight(!door);
   hud().initFriendHpView(*this, data.id);
-  if (isDizzy) buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
+  if (isDizzy) buffs.addBuff("1005").forever();
   if (!door) return;
   setGroundArea(200);
   putAt({195, 205});

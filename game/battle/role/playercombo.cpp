@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/player.h"
+#include "game/core/schools.h"
 
 namespace game {
 using namespace engine;
@@ -12,14 +13,6 @@ namespace {
 
 constexpr int kHangingSteps = 2;  // of those in the air
 constexpr const char* kRecover = "attack_recover";
-
-// By school: the skills of the ground steps begin at `first`, those of the air steps ten later.
-struct School {
-  int first;
-  int ground, air;
-  int plunge;  // the air step that repeats until she lands; the one after it is the landing blow
-};
-constexpr School kSchools[] = {{1001, 5, 4, 3}, {2001, 5, 4, 3}, {3001, 4, 4, 3}, {5001, 5, 5, 4}};
 
 int stepOf(const std::vector<SkillRef>& steps, const std::string& animation) {  // from 1; 0: none of them
   for (size_t i = 0; i < steps.size(); ++i)
@@ -30,9 +23,11 @@ int stepOf(const std::vector<SkillRef>& steps, const std::string& animation) {  
 }  // namespace
 
 void Player::initCombos() {
-  const School& school = kSchools[pID];
-  for (int i = 0; i < school.ground; ++i) mStandAttackList.push_back(SkillBook::loadSkill(school.first + i));
-  for (int i = 0; i < school.air; ++i) mAirAttackList.push_back(SkillBook::loadSkill(school.first + 10 + i));
+  const School& school = schoolOf(pID + 1);
+  for (int i = 0; i < school.ground; ++i)
+    mStandAttackList.push_back(SkillBook::loadSkill(school.firstStep + i));
+  for (int i = 0; i < school.air; ++i)
+    mAirAttackList.push_back(SkillBook::loadSkill(school.firstStep + 10 + i));
   mAirAttackList[size_t(school.plunge) - 1]->loop = true;
 }
 
@@ -99,7 +94,7 @@ void Player::comboStepEnded(const std::string& animation) {
       endCombo();
     }
   } else if (const int step = stepOf(mAirAttackList, animation)) {
-    const School& school = kSchools[pID];
+    const School& school = schoolOf(pID + 1);
     if (step == kHangingSteps) motion.mZKAttack = false;
     if (step > school.plunge) {
       attackLoopEnd();
@@ -117,7 +112,7 @@ void Player::contactWithGround(bool isPlatform) {
   const int step = states.is(State::attacking) && mSkill ? stepOf(mAirAttackList, mSkill->ani) : 0;
   if (step > 0) {
     states.doEvent(Do::stay);
-    if (step > kHangingSteps) startStep(mAirAttackList, kSchools[pID].plunge + 1);
+    if (step > kHangingSteps) startStep(mAirAttackList, schoolOf(pID + 1).plunge + 1);
   }
   CharacterBase::contactWithGround(isPlatform);
   if (step > 0 && states.is(State::idle) && motion.mMoving) states.doEvent(Do::run);

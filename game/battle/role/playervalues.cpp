@@ -74,7 +74,7 @@ void Player::initTrinketSkill() {
 void Player::installEquipment() {
   Powers::install(*this);
   for (const auto& [id, bought] : PlayerBuffManager::getPlayerBuffData())
-    buffs.addBuff(id).time = Util::getCurTime() - bought.startTime;
+    buffs.addBuff(id).renew(Util::getCurTime() - bought.startTime);
   const Nature& nature = kNatures[pID];
   if (*nature.buff) buffs.addBuff(nature.buff);
   stats.dizzRate = nature.dizzRate;

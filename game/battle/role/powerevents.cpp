@@ -27,7 +27,7 @@ struct Hanyue : Power {
   void eachSecond(Fighter& me) override {
     for (Fighter* enemy : enemiesWithin(me, {300, 120})) {
       HeldBuff& held = carrier(*enemy, "2079");
-      held.time = 0;
+      held.renew();
       weaken(*enemy, held, a[1], 0);
     }
   }
@@ -275,7 +275,7 @@ struct Chadao : Power {
 };
 struct Guhua : Power {
   void enemyTook(HeldBuff& held) override {
-    if (isHelpless(held.values)) held.longer = a[1];
+    if (isHelpless(held.values)) held.prolong(a[1]);
   }
 };
 // Her attack follows her speed.

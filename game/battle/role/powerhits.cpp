@@ -25,8 +25,8 @@ double lifeShare(const Fighter& c) { return 1 - missingLife(c); }
 struct Qianhuan : Power {
   void strikes(Fighter&, Fighter& hurt, Skill skill) override {
     HeldBuff& held = carrier(hurt, "1019");
-    held.totalTime = a[2];
-    held.time = 0;
+    held.last(a[2]);
+    held.renew();
     double& more = held.values[buff::js];
     more = skill.isqte ? 0 : std::min(a[3], more + a[1]);
     hurt.buffs.needUpdateBuff = true;
@@ -36,7 +36,7 @@ struct Qianhuan : Power {
 struct Zhengqi : Power {
   void strikes(Fighter&, Fighter& hurt, Skill) override {
     if (HeldBuff* held = hurt.buffs.getBuff("1025")) {
-      held->time = 0;
+      held->renew();
       return;
     }
     give(hurt, "1025", a[2]).values[buff::jsp] = a[1] / 100;

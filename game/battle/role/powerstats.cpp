@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "game/battle/role/powers.h"
+#include "game/core/schools.h"
 #include "game/player/forge.h"
 
 namespace game {
@@ -82,9 +83,9 @@ const std::vector<Stat>& stats() {
       {"guiyiAttack", "2081", {{hpp, 'a', 2}}, beats},
       {"lengxiangAttack", "2082", {{mpp, 'a', 2}}, beats},
       {"huiyangAttack", "2089", {{hpp, 'a', 2}, {mpp, 'a', 3}}, beats},
-      {"jianjtAttack", "2108", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, 1},
-      {"daojtAttack", "2110", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, 2},
-      {"qiangjtAttack", "2109", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, 3},
+      {"jianjtAttack", "2108", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, School::Sword},
+      {"daojtAttack", "2110", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, School::Blades},
+      {"qiangjtAttack", "2109", {{sap, 'a', 1}, {mhpp, 'b', 1}}, none, School::Spear},
   };
   return all;
 }

@@ -27,7 +27,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/competition.h"
 #include "game/player/fighting.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"

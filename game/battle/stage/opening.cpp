@@ -8,8 +8,8 @@
 #include "game/core/constants.h"
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
-#include "game/player/guide.h"
 #include "game/player/kongfu.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/depths.h"
 
 namespace game {
@@ -73,7 +73,7 @@ void Opening::guideFun() {
 void Opening::activeGame() {
   scene.player->doStay(true);
   if (CharacterBase* ward = globalDefend(); ward && ward->mModel.id == kSleeper)
-    ward->buffs.addBuff("1005").type = BUFF_TYPE_ALWAYS;
+    ward->buffs.addBuff("1005").forever();
   if (scene.mode->hasCountdown()) return countdownStartGame();
   scene.ctrlLayer->enable(kReason);
   scene.setPhase(BattlePhase::Playing);

@@ -1,6 +1,7 @@
 #include "game/growth/bag/thingdesk.h"
 
 #include "engine/figure/figure.h"
+#include "game/core/schools.h"
 #include "game/player/bag.h"
 #include "game/player/bagdeeds.h"
 #include "game/player/clothes.h"
@@ -82,7 +83,8 @@ void ThingDesk::layPieces(int held, int needed) {
 // Two figures in what the player wears, with the first weapon of the book's school.
 void ThingDesk::openBook(const ItemId& book) {
   put("ui/character/open-book.png", kMiddle);
-  const ItemId weapon = GameDataMgr::sampleWeapon(int(book.number() - 41000) + Bag::TYPE_WEAPON_DJ);
+  const School* school = schoolOfBook(book);
+  const ItemId weapon = school ? GameDataMgr::sampleWeapon(school->weapons) : ItemId();
   if (weapon.empty()) return;
   const Outfit outfit(weapon, GameDataMgr::getCurClothes());
   constexpr const char* moves[] = {"gongji_1", "gongji_3"};

@@ -9,7 +9,7 @@
 #include "game/growth/skills/skilllevelup.h"
 #include "game/online/dataeye.h"
 #include "game/player/fighting.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/ui/colors.h"

@@ -4,13 +4,13 @@
 
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/schools.h"
 #include "game/growth/bag/detailequipinfo.h"
 #include "game/growth/character/detailinfolayer.h"
 #include "game/growth/character/rolepage.h"
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
 #include "game/player/forge.h"
-#include "game/player/kongfu.h"
 #include "game/player/skills.h"
 #include "game/player/wearing.h"
 #include "game/ui/csbloader.h"
@@ -128,20 +128,20 @@ void EquipPage::select(const EquipRequest& request) {
 
 // Where the book of her weapon's school is to be had, or learnt from.
 void EquipPage::offerSchool(const ItemId& weapon) {
-  const ItemId book = GameDataMgr::getKongFuByWeaponId(weapon);
-  const int school = weapon.school() - Bag::TYPE_WEAPON_DJ + 1;
+  const School* school = schoolOf(weapon);
+  if (!school) return;
   const auto offer = [](const char* text, const char* button, std::function<void()> go) {
     UIUtil::showHintDlg(
         ScreenArguments({{"content", text}, {"btnStr", button}}).on("surefunc", std::move(go)));
   };
   const Weak<DetailInfoLayer> owner(screen);
-  if (Bag::getItemNum(book) > 0)
+  if (Bag::getItemNum(school->book) > 0)
     return offer("去修炼秘籍？", "我要去", [owner, school] {
       if (!owner) return;
       if (PackageItemLayer* bag = owner->bag()) bag->removeFromParent();
-      owner->select(DetailInfoLayer::kSkills, school);
+      owner->select(DetailInfoLayer::kSkills, school->number);
     });
-  if (Bag::getItemNum(GameDataMgr::getKongFuFragmentId(book)) > 0)
+  if (Bag::getItemNum(school->fragment) > 0)
     return offer("去合成秘籍？", "我要去", [owner] {
       if (!owner) return;
       PackageItemLayer* bag = owner->bag();

@@ -5,7 +5,7 @@
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/forgepage.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"

@@ -4,7 +4,7 @@
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/uiutil.h"

@@ -4,6 +4,7 @@
 
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/skills.h"
 #include "game/growth/character/detailinfolayer.h"
@@ -24,20 +25,19 @@ namespace game {
 using namespace engine;
 namespace {
 
-struct School {
-  const char *tab, *title, *book, *fragment, *art, *passive, *event;
+struct Tab {  // by school
+  const char *tab, *title, *art, *passive, *event;
 };
-constexpr School kSchools[] = {
-    {"ui2/detailinfo/radio_skill_dajian_", "白岳剑法", "", "", "",
-     "被攻击时有5%的几率触发减伤效果，减免5%所有伤害", ""},
-    {"ui2/detailinfo/radio_skill_shuangdao_", "雾隐刀法", "41001", "40001",
-     "ui2/detailinfo/ui_jineng2_dao.png", "攻击时有5%的几率触发暴击效果，使暴击伤害提高100%", "解锁双刀"},
-    {"ui2/detailinfo/radio_skill_changqiang_", "怒涛枪术", "41002", "40002",
-     "ui2/detailinfo/ui_jineng2_qiang.png", "攻击时有2%的几率触发重击效果，使敌人眩晕1秒", "解锁长枪"},
-    {"ui2/detailinfo/radio_skill_gongjian_", "落日弓术", "41003", "40003",
-     "ui2/detailinfo/ui_jineng2_gong.png", "", ""},
+constexpr Tab kTabs[] = {
+    {"ui2/detailinfo/radio_skill_dajian_", "白岳剑法", "", "被攻击时有5%的几率触发减伤效果，减免5%所有伤害",
+     ""},
+    {"ui2/detailinfo/radio_skill_shuangdao_", "雾隐刀法", "ui2/detailinfo/ui_jineng2_dao.png",
+     "攻击时有5%的几率触发暴击效果，使暴击伤害提高100%", "解锁双刀"},
+    {"ui2/detailinfo/radio_skill_changqiang_", "怒涛枪术", "ui2/detailinfo/ui_jineng2_qiang.png",
+     "攻击时有2%的几率触发重击效果，使敌人眩晕1秒", "解锁长枪"},
+    {"ui2/detailinfo/radio_skill_gongjian_", "落日弓术", "ui2/detailinfo/ui_jineng2_gong.png", "", ""},
 };
-const School& schoolOf(int index) { return kSchools[size_t(std::clamp(index, 1, 4) - 1)]; }
+const Tab& tabOf(int index) { return kTabs[size_t(std::clamp(index, 1, 4) - 1)]; }
 
 constexpr int kColumns = 3;
 constexpr float kCellWide = 187, kCellHigh = 159, kLowest = 478, kIcon = 1.08f;
@@ -60,7 +60,7 @@ SkillLevelUpLayer::SkillLevelUpLayer(DetailInfoLayer& owner)
 
   tabs_ = &panel_.add<RadioMenu>();
   for (int i = 1; i <= 4; ++i) {
-    RadioMenu::Tab& tab = tabs_->addItem(Node::make<RadioMenu::Tab>(schoolOf(i).tab));
+    RadioMenu::Tab& tab = tabs_->addItem(Node::make<RadioMenu::Tab>(tabOf(i).tab));
     tab.setName("school_" + std::to_string(i));
     tab.setScale(0.88f);
     tab.setPosition(UIUtil::bindWidget(panel_, "wrap_radio" + std::to_string(i)).position());
@@ -98,7 +98,7 @@ void SkillLevelUpLayer::updateTab(int school) {
 
 void SkillLevelUpLayer::reFreshRightView() {
   const School& school = schoolOf(tabIndex);
-  const bool isLearnt = GameDataMgr::isStudyKongFu(ItemId(int64_t(210 + tabIndex)));
+  const bool isLearnt = GameDataMgr::isStudyKongFu(ItemId(int64_t(school.weapons)));
   const bool hasBook = !isLearnt && PackageDataManager::getNum(school.book) > 0;
   list_.setVisible(isLearnt);
   left_.setVisible(isLearnt);
@@ -111,15 +111,15 @@ void SkillLevelUpLayer::reFreshRightView() {
     initListView();
   else
     showSchool(hasBook ? unlock_ : lock_);
-  const bool hasPassive = *school.passive;
-  for (const char* part : {"info_bg_1", "info_1"}) UIUtil::bindWidget(panel_, part).setVisible(hasPassive);
-  UIUtil::setText(panel_, "info_1", school.passive);
+  const char* passive = tabOf(tabIndex).passive;
+  for (const char* part : {"info_bg_1", "info_1"}) UIUtil::bindWidget(panel_, part).setVisible(*passive);
+  UIUtil::setText(panel_, "info_1", passive);
 }
 
 void SkillLevelUpLayer::showSchool(Node& view) {
   const School& school = schoolOf(tabIndex);
-  UIUtil::setText(view, "title", school.title);
-  UIUtil::bindWidget<Image>(view, "weapon_bg").setPicture(school.art);
+  UIUtil::setText(view, "title", tabOf(tabIndex).title);
+  UIUtil::bindWidget<Image>(view, "weapon_bg").setPicture(tabOf(tabIndex).art);
   if (&view == &lock_) {
     const ItemId fragment = school.fragment;
     UIUtil::setText(view, "info_2",
@@ -147,11 +147,11 @@ void SkillLevelUpLayer::showSchool(Node& view) {
 }
 
 void SkillLevelUpLayer::study() {
-  const School school = schoolOf(tabIndex);
-  if (!BagDeeds::study(school.book)) return;
+  const char* event = tabOf(tabIndex).event;
+  if (!BagDeeds::study(schoolOf(tabIndex).book)) return;
   updateTab(tabIndex);
   UIUtil::popLvlupDlg(nullptr, {UIUtil::kNewSkill});
-  if (*school.event) DataEye::eventStat(school.event);
+  if (*event) DataEye::eventStat(event);
   DataEye::remainsStat("guide_getskill_click");
   UIUtil::showDearDLg();
 }

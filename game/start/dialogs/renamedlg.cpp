@@ -6,7 +6,7 @@
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/ui/uiutil.h"

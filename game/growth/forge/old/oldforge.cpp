@@ -10,7 +10,7 @@
 #include "game/growth/forge/old/dlgrandomexp.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/uiutil.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
 #include "game/player/deeds.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"

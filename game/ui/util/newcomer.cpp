@@ -1,4 +1,4 @@
-#include "game/ui/util/guides.h"
+#include "game/ui/util/newcomer.h"
 
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
@@ -10,7 +10,7 @@
 #include "game/core/tables/stages.h"
 #include "game/online/dataeye.h"
 #include "game/player/bag.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/session.h"
 #include "game/player/unlocks.h"
 #include "game/ui/depths.h"

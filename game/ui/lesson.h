@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/ui/guidedata.h"
+#include "game/ui/lessontable.h"
 #include "game/ui/screens.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
-#include "game/ui/guidedata.h"
+#include "game/ui/lessontable.h"
 
 #include <map>
 
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 
 namespace game::GuideData {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/ui/guiderlayer.h"
+#include "game/ui/explanation.h"
 
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"

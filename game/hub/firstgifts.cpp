@@ -1,10 +1,10 @@
-#include "game/hub/guideprizedlg.h"
+#include "game/hub/firstgifts.h"
 
 #include "engine/figure/figure.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 

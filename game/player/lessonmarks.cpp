@@ -1,4 +1,4 @@
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 
 #include <map>
 

@@ -20,8 +20,8 @@ DialogSureLayer& skipGuideDlg(std::function<void()> goOn, std::function<void()> 
 // Pays the stamina and begins a trial; `tag` is its list, to which the player comes back. False: not paid.
 bool enterTimeLimit(const std::string& id, std::string_view tag);
 
-// Lessons, see game/ui/guide.h: 1001 to 3003. `closeback` comes when it is over. A screen that teaches starts
-// its own on entering; what it does at a tap, it hears as a notification ("zhuangbei", "tianjia" …).
+// Lessons, see game/ui/lesson.h: 1001 to 3003. `closeback` comes when it is over. A screen that teaches
+// starts its own on entering; what it does at a tap, it hears as a notification ("zhuangbei", "tianjia" …).
 void showGuide(int id, std::function<void()> closeback = nullptr);
 bool isGuideShown();
 

@@ -1,4 +1,4 @@
-#include "game/ui/guide.h"
+#include "game/ui/lesson.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -14,13 +14,13 @@
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
-#include "game/player/guide.h"
+#include "game/player/lessonmarks.h"
 #include "game/ui/baselayer.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/npclayer.h"
-#include "game/ui/util/guides.h"
 #include "game/ui/util/keys.h"
+#include "game/ui/util/newcomer.h"
 
 namespace game {
 using namespace engine;
