@@ -8,7 +8,9 @@
 #include "game/battle/world/trap.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/player/looks.h"
 #include "game/player/weapons.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -25,7 +27,6 @@ constexpr Vec2 kMiddle{640, 360}, kSun{648, 424}, kFloor{640, 76}, kPrompt{640, 
 constexpr Vec2 kHeroine{190, -190}, kName{338, 645};
 constexpr float kLarge = 3.1f, kPortrait = 1.4f, kWord = 78, kWordGap = 85;
 constexpr size_t kMostSwords = 20;
-constexpr int kBow = 214;  // its arrows rain as swords do
 
 float between(int low, int high) { return float(dice().whole(low, high)); }
 
@@ -242,8 +243,8 @@ void LifeGasQTE::throwSword() {
     swordAniQueue.pop_front();
   }
   const float degrees = between(60, 120), radians = degrees * float(M_PI) / 180;
-  const std::string kind =
-      GameDataMgr::getWeaponType(GameDataMgr::getCurWeapons()) == kBow ? "#ult-arrow" : "#ult-sword";
+  const bool isBow = GameDataMgr::roleKind(GameDataMgr::getCurWeapons()) == game::School::Bow;
+  const std::string kind = isBow ? "#ult-arrow" : "#ult-sword";  // arrows rain as swords do
   Sprite& sword = holder.add<Sprite>(kind + ".png");
   sword.setAnchor(424 / 434.f, 0.5f);  // its tip
   sword.setRotation(degrees);
