@@ -95,7 +95,7 @@ bool Files::write(std::string_view name, std::string_view bytes) {
   }
   const fs::path path = fs::path(writable_) / name;
   fs::path part = path;
-  part += ".part";
+  part += ".part" + std::to_string(::getpid());  // another game may write the same file
   std::error_code error;
   fs::create_directories(path.parent_path(), error);
   if (!writeAndFlush(part, bytes)) {

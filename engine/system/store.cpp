@@ -71,34 +71,50 @@ void Store::set(std::string_view key, Value value) {
   open();
   if (values_.has(key) && values_[key] == value) return;
   values_.set(key, std::move(value));
-  changed_ = true;
+  changed_.emplace(key);
 }
 
 void Store::erase(std::string_view key) {
   open();
   if (!values_.has(key)) return;
   values_.erase(key);
-  changed_ = true;
+  changed_.emplace(key);
 }
 
 bool Store::flush() {
-  if (!changed_) return true;
+  if (changed_.empty()) return true;
+  takeOthers();
   if (whole_) files().keep(file_, file_ + kOlder);
   Value written = values_;
   written.set(kSum, sumOf(values_));
   whole_ = files().write(file_, written.write(true));
-  changed_ = !whole_;
-  if (changed_) failed_ = clock().monotonic();
+  if (whole_)
+    changed_.clear();
+  else
+    failed_ = clock().monotonic();
   return whole_;
 }
 
+// Another game may have written meanwhile, perhaps who its player is.
+void Store::takeOthers() {
+  Stored now = read(file_);
+  whole_ = now.isWhole;
+  if (!whole_) return;
+  for (const std::string& key : changed_)
+    if (values_.has(key))
+      now.values->set(key, values_[key]);
+    else
+      now.values->erase(key);
+  values_ = std::move(*now.values);
+}
+
 void Store::flushWhenDue() {
-  if (changed_ && clock().monotonic() - failed_ >= 1) flush();
+  if (!changed_.empty() && clock().monotonic() - failed_ >= 1) flush();
 }
 
 void Store::reload() {
   opened_ = false;
-  changed_ = false;
+  changed_.clear();
 }
 
 Store& store() {

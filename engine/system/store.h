@@ -1,7 +1,9 @@
 // Settings and small state by key, kept in one file of the writable folder. Nobody can make anew what a game
-// may know its player by, so it has a check sum, and its last good copy beside it.
+// may know its player by, so it has a check sum, its last good copy beside it, and each game that runs on
+// this folder writes only what it changed itself.
 #pragma once
 #include <cstdint>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -26,12 +28,13 @@ class Store {
 
  private:
   void open() const;
+  void takeOthers();
   std::string file_;
   mutable Value values_;
   mutable bool opened_ = false;
-  mutable bool whole_ = false;  // the file on the disk
-  bool changed_ = false;
-  double failed_ = -1e9;  // when it could not be written
+  mutable bool whole_ = false;                  // the file on the disk
+  std::set<std::string, std::less<>> changed_;  // keys that the file has yet to hear of
+  double failed_ = -1e9;                        // when it could not be written
 };
 
 Store& store();

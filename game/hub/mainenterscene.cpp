@@ -270,8 +270,11 @@ void MainEnterScene::update(double seconds) {
   const EntryBoard::More more = board.fadeEdges();
   UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
   UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
-  if (Rewards& arrived = GameDataMgr::session().arrived; !arrived.empty() && !director().isChanging())
+  if (Rewards& arrived = GameDataMgr::session().arrived; !arrived.empty() && !director().isChanging()) {
     UIUtil::showObtains(std::exchange(arrived, {}));
+    gameDispatcher(EVENT_UPDATE_UI,
+                   Value::Map{{"tag", "btn"}});  // a pack that is sold once isn't offered again
+  }
 }
 
 // A battle that was begun from a mode leads back into it.

@@ -63,12 +63,13 @@ bool isKnown(const ItemId& id) {
   return isCounted || id == ItemId(ID_EXP) || CfgMgr::getGrass().find(id);
 }
 
-// More than the bar ever holds fits into an empty one.
+// More than the bar ever holds fits as soon as too little for a fight is left: few get down to nothing.
 bool hasRoom(const Rewards& things) {
+  const int64_t fight = getVitCostByBattleId(ItemId());
   int64_t vit = 0;
   for (const Reward& thing : things)
     if (thing.id == ItemId(ID_TL)) vit += thing.num;
-  return vit == 0 || hasRoomForVit(std::min(vit, getVitMax()));
+  return vit == 0 || getVit() < fight || hasRoomForVit(vit);
 }
 
 // A card has told its days and has no picture.

@@ -127,6 +127,25 @@ TEST(Store, AFullDiskOnlyDelays) {
   EXPECT_EQ(store.text("ACCOUNTID"), "guest1");
 }
 
+// Two windows on one folder: in one she becomes somebody, in the other she only closes it.
+TEST(Store, TwoGamesForgetNothingOfEachOther) {
+  const OwnFolder folder;
+  files().setWritable(folder.string());
+  Store one, other;
+  EXPECT_FALSE(one.has("DEVICE") || other.has("DEVICE"));  // both began before there was a file
+  one.set("DEVICE", "mine");
+  one.flush();
+  one.set("ACCOUNT", "key");
+  one.erase("DEVICE");
+  one.flush();
+  other.set("STARTS", 2);
+  other.flush();
+  Store next;
+  EXPECT_EQ(next.text("ACCOUNT"), "key");
+  EXPECT_FALSE(next.has("DEVICE"));
+  EXPECT_EQ(next.whole("STARTS"), 2);
+}
+
 TEST(Store, ADamagedFileLosesNobodysAccount) {
   const OwnFolder folder;
   files().setWritable(folder);

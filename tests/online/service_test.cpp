@@ -8,10 +8,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <filesystem>
+#include <thread>
 
 #include "engine/system/cipher.h"
 #include "tests/ownfolder.h"
+#include "tools/webservice/database.h"
 
 namespace webservice {
 namespace {
@@ -75,6 +78,25 @@ TEST_F(ServiceTest, RefusesWhatIsMalformed) {
   for (const auto& c : cases) {
     const std::string answer = send(service, c.bytes);
     EXPECT_EQ(answer.substr(0, 12), "HTTP/1.1 " + std::to_string(c.status)) << c.bytes.substr(0, 80);
+  }
+}
+
+TEST_F(ServiceTest, FirstStartsAtTheSameMomentAllHaveOne) {
+  for (int round = 0; round < 10; ++round) {
+    const OwnFolder fresh;
+    std::atomic<int> running = 0;
+    std::vector<std::jthread> starts;
+    for (int game = 0; game < 4; ++game)
+      starts.emplace_back([&] {
+        try {
+          const Database players(fresh.string() + "/players.db");
+          ++running;
+        } catch (const std::exception& fault) {
+          ADD_FAILURE() << fault.what();
+        }
+      });
+    starts.clear();
+    EXPECT_EQ(running, 4);
   }
 }
 

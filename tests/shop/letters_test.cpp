@@ -81,5 +81,17 @@ TEST_F(Letters, StaminaWaitsForRoom) {
   EXPECT_EQ(GameDataMgr::getVit(), most);
 }
 
+// Fights cost five points each, and the bar rarely ends at none.
+TEST_F(Letters, MoreStaminaThanTheBarHoldsIsTakenOnceSheIsTired) {
+  weather("mail 喜 MOON 93000*500#92000*500");
+  fetch();
+  GameDataMgr::setItem(ItemId("93000"), 5);
+  EXPECT_EQ(claim(), Claim::NoRoom);
+  GameDataMgr::setItem(ItemId("93000"), 4);
+  EXPECT_EQ(claim(), Claim::Given);
+  EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
+  EXPECT_EQ(GameDataMgr::getMoney(), 600);
+}
+
 }  // namespace
 }  // namespace game

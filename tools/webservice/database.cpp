@@ -2,9 +2,11 @@
 
 #include <sqlite3.h>
 
+#include <chrono>
 #include <cmath>
 #include <memory>
 #include <stdexcept>
+#include <thread>
 
 namespace webservice {
 namespace {
@@ -48,9 +50,17 @@ struct Finalize {
 }  // namespace
 
 Database::Database(const std::string& file) {
-  // Two games may start at once, each with a service of its own on the same file.
-  if (sqlite3_open(file.c_str(), &handle_) != SQLITE_OK || sqlite3_busy_timeout(handle_, 3000) != SQLITE_OK ||
-      sqlite3_exec(handle_, kTables, nullptr, nullptr, nullptr) != SQLITE_OK) {
+  // Two games may start at once, each with a service of its own on the same file. Who finds it just being
+  // made is refused at once, whatever his patience.
+  int end = sqlite3_open(file.c_str(), &handle_);
+  if (end == SQLITE_OK) end = sqlite3_busy_timeout(handle_, 3000);
+  for (int tries = 0; tries < 100; ++tries) {
+    if (end == SQLITE_OK) end = sqlite3_exec(handle_, kTables, nullptr, nullptr, nullptr);
+    if (end != SQLITE_BUSY) break;
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    end = SQLITE_OK;
+  }
+  if (end != SQLITE_OK) {
     const std::string why = sqlite3_errmsg(handle_);
     sqlite3_close(handle_);
     throw std::runtime_error(file + ": " + why);
