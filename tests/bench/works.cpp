@@ -251,7 +251,7 @@ const std::vector<Work>& works() {
       {"battle", "ms", 1, "-", false, battle},
       {"fighters", "ms", 0.5, "-", false, fighters},
       {"stage", "ms", 1, "-", false, stageLogic},
-      {"stage-drawn", "ms", 12, "-", true, stageDrawn},
+      {"stage-drawn", "ms", 9, "-", true, stageDrawn},
       {"layout", "ms", 0.2, "-", false, layout},
       {"bag", "ms", 10, "-", true, bagOpens},
       {"bag-scrolls", "ms", 8, "-", true, bagScrolls},
