@@ -12,9 +12,8 @@ class ForgePage : public engine::Node {
   virtual void show() = 0;  // after every change of the choice or the bag
   virtual void turned() {}  // the page has been opened
   virtual void picked() {}  // something was tapped in the rack's second list
-  virtual bool isAtWork() const {
-    return false;
-  }  // a deed is being shown, and the forge is refreshed at its end
+  // A deed is being shown, and the forge is refreshed at its end.
+  virtual bool isAtWork() const { return false; }
 
  protected:
   ForgeChoice& choice() const { return forge.choice; }
