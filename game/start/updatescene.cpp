@@ -1,5 +1,7 @@
 #include "game/start/updatescene.h"
 
+#include <algorithm>
+
 #include "engine/system/store.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
@@ -29,6 +31,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* kGuest = "YOUKE";
+// These channels want to be asked at every start.
+constexpr std::string_view kAskedAgain[] = {"letv", "iqiyi", "papa", "cc", "xlj", "htc", "jjcq", "gg"};
 constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
 constexpr float kLeftShore = -160,
                 kRightShore = 720;  // where the boat turns: out of sight, and before the cliff
@@ -143,7 +147,7 @@ void UpdateScene::addCorner() {
     x -= 92;
   };
   book("btn_reader", "ui2/updatescene/ui_denglu_xiaoshuo.png", UIUtil::showReader);
-  if (!CfgMgr::getConfig("comic").empty())
+  if (!GameDataMgr::isAndroidChannelPack() && !CfgMgr::getConfig("comic").empty())
     book("btn_comic", "ui2/updatescene/ui_denglu_manhua.png", UIUtil::showComic);
 }
 
@@ -177,9 +181,10 @@ void UpdateScene::touched() {
   if (isBusy_) return;
   DataEye::remainsStat("login_click");
   if (switches().CONFIG_GOV_REVIEW) return loginBy("WX");
-  if (const auto account = storedAccount()) return enter(*account);
   const bool isChannelPack =
       switches().platform == "android" && GameDataMgr::getLoginType() == GameDataMgr::LOGIN_MODE_DEVICE;
+  const bool isAsked = isChannelPack && std::ranges::count(kAskedAgain, GameDataMgr::getSP()) > 0;
+  if (const auto account = storedAccount(); account && !isAsked) return enter(*account);
   if (isChannelPack) return getChannelLoginKey(GameDataMgr::getSP(), answered("WX"));
   choose();
 }

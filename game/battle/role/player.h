@@ -67,7 +67,7 @@ class Player : public CharacterBase, public Finder {
   void onCopperTaken(int64_t num) override;
   void addGrass(std::string_view) override {}
   Finder* finder() override { return this; }
-  bool isBusy() const override { return mIsSkillAttack; }
+  bool isBusy() const override { return mIsSkillAttack || !isActive(); }
 
   // --- hooks
   void initShow() override;

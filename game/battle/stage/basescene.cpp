@@ -269,21 +269,21 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
     player->motion.setFixed(on);
     player->setActive(!on);
     player->status.mSkillInvincible = on;
-    on ? pauseAllEnemy() : resumeAllEnemy();
     on ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
   };
   const auto wake = [this, still, back = std::move(back)] {
     auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kDetail);
-    black.run(sequence(fadeOut(1), call([still, back] {
+    black.run(sequence(fadeOut(1), call([this, still, back] {
+                         resumeAllEnemy();
                          still(false);
                          if (back) back();
                        }),
                        removeSelf()));
   };
   player->stopAllOperation();
-  player->status.mSkillInvincible = true;  // from the first moment
-  player->appearance.doDreamEffect([this, type, still, wake] {
-    still(true);
+  still(true);
+  player->appearance.doDreamEffect([this, type, wake] {
+    pauseAllEnemy();
     auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), depth::kDetail);
     ScreenArguments dream{{"type", type}};
     dream.on("closed", wake);

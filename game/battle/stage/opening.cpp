@@ -37,7 +37,7 @@ void Opening::arrive() {
 }
 
 void Opening::createGM() {
-  DataEye::eventStat("BATTLENPC_GMHELP");
+  DataEye::eventStat("触发GM助战");
   auto made = RoleBuilder::createGM(kHelper, {.pos = {100, 100}});
   if (!made) return;
   CharacterBase& helper = scene.enemyLayer()->addChild(std::move(made));

@@ -132,7 +132,7 @@ void Waves::addThief() {
   if (!thief) return;
   scene.steal = scene.enemyLayer()->addChild(std::move(thief));
   ++scene.stealTimes;
-  DataEye::eventStat("BATTLENPC_STEAL");
+  DataEye::eventStat("触发小偷");
 }
 
 void Waves::addEnemyBySession(std::string_view talk) {

@@ -26,7 +26,7 @@ class Actor : public CollisionBaseEx {
   virtual engine::Size bodySize() const { return {}; }
   virtual bool isRight() const { return false; }
   virtual bool isJumping() const { return false; }
-  virtual bool isBusy() const { return false; }  // casts a skill
+  virtual bool isBusy() const { return false; }  // casts a skill, talks, or is gone for her ultimate
 
   // Traps.
   virtual bool isInvincible() const { return false; }
