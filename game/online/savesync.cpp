@@ -13,6 +13,7 @@
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
 
@@ -103,7 +104,9 @@ void lookFirst() {
 }
 
 void everyMinute() {
-  if (countUploadUserData() > 0) {
+  // Nobody comes back to the middle of a lesson, with half of its stones used up: until the last one is over
+  // a record goes out only when it was saved.
+  if (countUploadUserData() > 0 && GameDataMgr::allGuideOver()) {
     uploadUserData(engine::kForever, nullptr);
     uploadUserInfo();
   }

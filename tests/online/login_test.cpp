@@ -357,6 +357,30 @@ TEST_F(LoginTest, TheUploadedRecordOpensNoAccount) {
   EXPECT_NE(sent.find(record().userId), std::string::npos);
 }
 
+// The upload of a won fight fails; a minute later she stands at the anvil and has spent what the lesson
+// needs.
+TEST_F(LoginTest, NobodyComesBackToTheMiddleOfALesson) {
+  const auto minute = [] {
+    const double interval = engine::director().interval();
+    engine::director().setInterval(61);
+    frames(1);
+    engine::director().setInterval(interval);
+    frames();
+  };
+  enter();
+  nf::startIntervalUploadUserData();
+  weather("refuse /saveApi");
+  GameDataMgr::savePaid();
+  frames();
+  weather("good");
+  GameDataMgr::addItem(ItemId("91000"), -400);
+  minute();
+  EXPECT_EQ(kept()["asset"]["91000"].integer(), 1000);
+  GameDataMgr::skipAllGuide();
+  minute();
+  EXPECT_EQ(kept()["asset"]["91000"].integer(), 600);
+}
+
 TEST_F(LoginTest, OverlappingUploadsLoseNothing) {
   enter();
   upload();

@@ -93,5 +93,17 @@ TEST_F(Letters, MoreStaminaThanTheBarHoldsIsTakenOnceSheIsTired) {
   EXPECT_EQ(GameDataMgr::getMoney(), 600);
 }
 
+// Whoever wrote the letter may have left out the sign that ends a list.
+TEST_F(Letters, FriendsAndFamilyAreKnownByTheirGifts) {
+  const std::pair<const char*, GiftKind> cases[] = {
+      {"99001*1#", GiftKind::Friend}, {"99001*1", GiftKind::Friend},       {"99002*1#", GiftKind::Family},
+      {"99002*1", GiftKind::Family},  {"99001*1#92000*5", GiftKind::None}, {"92000*1", GiftKind::None}};
+  for (const auto& [gift, kind] : cases) {
+    GameDataMgr::Mail mail;
+    mail.exchange_data = gift;
+    EXPECT_EQ(giftKindOf(mail), kind) << gift;
+  }
+}
+
 }  // namespace
 }  // namespace game

@@ -32,8 +32,9 @@ std::string asText(const Rewards& things) {
 }  // namespace
 
 GiftKind giftKindOf(const Mail& mail) {
-  if (mail.exchange_data == std::string(GameDataMgr::ID_FRIEND_GIFT) + "*1#") return GiftKind::Friend;
-  if (mail.exchange_data == std::string(GameDataMgr::ID_FAMILY_GIFT) + "*1#") return GiftKind::Family;
+  const Rewards things = parseItemStr(mail.exchange_data);  // with or without a sign at its end
+  if (things == Rewards{{GameDataMgr::ID_FRIEND_GIFT, 1}}) return GiftKind::Friend;
+  if (things == Rewards{{GameDataMgr::ID_FAMILY_GIFT, 1}}) return GiftKind::Family;
   return GiftKind::None;
 }
 
