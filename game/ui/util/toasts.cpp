@@ -18,7 +18,8 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
-constexpr Vec2 kBelowHer{330, 60};  // where a victory's page has no words
+constexpr Vec2 kBelowHer{330, 60};    // where a victory's page has no words
+constexpr Vec2 kAtFurnace{285, 620};  // in the forge: off the piece's name and numbers
 constexpr float kToastStep = 70;
 
 struct Shown {
@@ -54,7 +55,7 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   auto& toasts = state().toasts;
   std::erase_if(toasts, [](const Shown& shown) { return !shown.toast; });
   if (!toasts.empty() && toasts.back().toast->getString() == message) return;
-  const Vec2 place = at.value_or(kToastPlace);
+  const Vec2 place = at.value_or(scene->find("StrengthAllLayer") ? kAtFurnace : kToastPlace);
   for (const Shown& older : toasts)
     if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
   auto made = Node::make<Toast>(message, std::move(onExit), duration);
