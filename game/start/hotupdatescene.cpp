@@ -14,7 +14,6 @@
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/newcomer.h"
-#include "game/ui/util/placing.h"
 #include "game/ui/util/prompts.h"
 
 namespace game {
