@@ -140,9 +140,8 @@ void DownLoadUpdateRes::uncompress() {
     checkVersion();
   };
   events.failure = [this](const std::string& why) {
-    engine::logWarning("the update was refused: " + why);
     engine::files().remove(kZip);
-    callback_("failed_verify", "更新包有问题，没有安装");
+    callback_("failed_verify", why);
   };
   engine::unpack(kZip, folder, *this, std::move(events));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "engine/base/log.h"
 #include "engine/system/http.h"
 #include "engine/widget/layout.h"
 #include "game/core/identity.h"
@@ -13,7 +14,6 @@
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/newcomer.h"
-#include "game/ui/util/placing.h"
 #include "game/ui/util/prompts.h"
 
 namespace game {
@@ -68,6 +68,7 @@ void HotUpdateScene::onResult(std::string_view result, const Value& message) {
   UIUtil::hideLoading();
   showVersion();
   const std::string why = message.text();
+  if (result.starts_with("failed")) logWarning("no update: " + why);
   if (result == "askfor") {
     text_->setText("检测到更新资源,开始下载!");
     askToDownload(message["size"].number());
@@ -88,11 +89,11 @@ void HotUpdateScene::onResult(std::string_view result, const Value& message) {
   } else if (result == "success") {
     finish();
   } else if (result == "failed_check") {
-    showTips("获取下载地址失败!", "获取下载地址失败!:" + why);
+    showTips("获取下载地址失败!", "获取下载地址失败!:请检查网络连接");
   } else if (result == "failed_download") {
-    showTips("下载更新资源失败!", "下载更新资源失败!:" + why);
+    showTips("下载更新资源失败!", "下载更新资源失败!:请检查网络连接");
   } else if (result == "failed_verify") {
-    showTips("资源校验失败！", "更新资源校验失败!:" + why);
+    showTips("资源校验失败！", "更新资源校验失败!:更新包有问题，没有安装");
   } else if (result == "reinstall") {
     showTips("此版本已经关闭,请下载最新完整安装包!", "此版本已经关闭,请下载最新完整安装包!");
   }
@@ -108,7 +109,6 @@ void HotUpdateScene::askToDownload(double size) {
 
 void HotUpdateScene::showTips(std::string text, const std::string& below) {
   text_->setText(below);
-  UIUtil::narrow(*text_, 0.9f * kScreen.width);  // addresses can be long
   DialogSureLayer& dialog =
       UIUtil::ask({.content = std::move(text), .surefunc = [] { director().end(); }}, this);
   dialog.closeBtn->setVisible(false);

@@ -23,6 +23,8 @@ namespace {
 constexpr Vec2 kRoleAt{64, 656}, kBuffsAt{50, -50}, kBossAt{1146, 656}, kFriendAt{75, 540};
 constexpr Vec2 kMiddle{640, 360}, kConditionsAt{950, 652}, kTimeAt{640, 710};
 constexpr float kBelowBoss = 60;
+constexpr Rect kSkillName{375, 368, 530, 116};  // with its stroke
+constexpr float kHighestName = 510;             // its middle; the goal ends above it
 constexpr double kVictoryTime = 15;
 
 }  // namespace
@@ -51,7 +53,14 @@ void ControlLayer::setCurHP(double life) { roleHpView->setCurHP(life); }
 void ControlLayer::reset() { roleHpView->reset(); }
 
 void ControlLayer::showSkillName(int skill) {
-  if (Scene* scene = director().running()) scene->add<SkillNameAnimation>(skill).setPosition(0, 66);
+  Scene* scene = director().running();
+  if (!scene) return;
+  float middle = kSkillName.center().y;
+  for (const auto& side : {enemysOfField(), friendsOfField()})
+    for (const CharacterBase* fighter : side)  // above what is being said
+      if (const auto words = fighter->look.words(); words && words->intersects(kSkillName))
+        middle = std::max(middle, std::min(words->top() + kSkillName.height / 2, kHighestName));
+  scene->add<SkillNameAnimation>(skill).setPosition(0, middle - kMiddle.y);
 }
 
 // --- bosses and partners

@@ -1,5 +1,7 @@
 #include "game/battle/control/winconditions.h"
 
+#include <algorithm>
+
 #include "game/core/tables/stages.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -11,6 +13,7 @@ namespace {
 
 constexpr float kSize = 48, kSmall = 0.6f, kStrokeMargin = 220;
 constexpr float kBelow[] = {70, 128};
+constexpr float kFarthest = 145;  // to the left of the middle: beyond it messages come up
 
 }  // namespace
 
@@ -25,7 +28,7 @@ void WinConditions::init() {
   for (int i = 0; i < 2; ++i) {
     const std::string text = !row_ ? "" : i == 0 ? row_->v_desc2 : row_->v_desc3;
     Node& row = addChild(CsbLoader::createNode("ui2/SubConditionNode.csb"));
-    row.setPosition(-goal_->width() / 2, -kBelow[i]);
+    row.setPosition(-std::min(goal_->width() / 2, kFarthest), -kBelow[i]);
     UIUtil::setText(row, "content", text);
     UIUtil::bindWidget(row, "flag_icon").setVisible(false);
     row.setVisible(!text.empty());

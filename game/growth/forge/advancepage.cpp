@@ -97,7 +97,7 @@ void AdvancePage::btn_jinjie_handler() {
   const ItemId id = piece();
   const Transaction::Outcome outcome = Forge::advance(id);
   if (!outcome && outcome.why.empty() && Bag::isValidId(outcome.lacking))
-    return UIUtil::picToast("ui2/qh/ui_jinjie_zailiaobuzu.png", kFurnaceRim);
+    return UIUtil::picToast("ui2/qh/ui_jinjie_zailiaobuzu.png");
   if (!isDone(outcome)) return;
   openAbove(forge, Node::make<DlgStrengthEnd>(DlgStrengthEnd::Settings{.id = id}));
   forge.furnace->take(id);

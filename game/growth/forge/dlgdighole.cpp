@@ -3,7 +3,6 @@
 #include "engine/widget/widget.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
-#include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forgework.h"
 #include "game/ui/squareicon.h"
@@ -61,11 +60,11 @@ void DlgDighole::drill() {
   if (!outcome.ok) {
     if (!outcome.lacking.empty() && !PackageDataManager::isValidId(outcome.lacking))
       return UIUtil::askCharge(outcome.lacking);
-    return sayAtFurnace("材料不足哦!");
+    return UIUtil::toast("材料不足哦!");
   }
   const Weak<DlgDighole> self(this);
   if (outcome.hit && settings_.callback) settings_.callback(*this);
-  sayAtFurnace(outcome.hit ? "恭喜你!打孔成功!" : "真遗憾!打孔不成功!");
+  UIUtil::toast(outcome.hit ? "恭喜你!打孔成功!" : "真遗憾!打孔不成功!");
   gameDispatcher(UI_EVENT_REFRESH_PACKAGE);
   if (self) exit();
 }

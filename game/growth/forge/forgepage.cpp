@@ -103,15 +103,13 @@ void ForgePage::openDetail(const ItemId& id, const char* mode, std::function<voi
 bool ForgePage::isDone(const Transaction::Outcome& outcome) {
   if (outcome.ok) return true;
   if (!outcome.why.empty())
-    sayAtFurnace(outcome.why);
+    UIUtil::toast(outcome.why);
   else if (PackageDataManager::isValidId(outcome.lacking))
-    sayAtFurnace("材料不足哦!");
+    UIUtil::toast("材料不足哦!");
   else
     UIUtil::askCharge(outcome.lacking);
   return false;
 }
-
-void sayAtFurnace(std::string_view text) { UIUtil::toast(text, nullptr, kFurnaceRim); }
 
 void showSticks(Node& at, int grade, int limit, float pitch) {
   at.removeChildren();

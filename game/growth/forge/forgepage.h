@@ -43,10 +43,6 @@ class ForgePage : public engine::Node {
 // The lighter words on the forge's walls and irons.
 inline constexpr engine::Color kOnIron = engine::Color::hex(0xf3e3bd);
 
-// Messages come up over the furnace: in the middle they would hide the name and the numbers of the piece.
-inline constexpr engine::Vec2 kFurnaceRim{285, 620};
-void sayAtFurnace(std::string_view text);
-
 // Above the top bar, too, and gone with the forge.
 void openAbove(engine::Node& forge, engine::New<engine::Node> shown);
 

@@ -2,10 +2,10 @@
 
 #include "game/core/audio.h"
 #include "game/core/notification.h"
-#include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/ui/colors.h"
 #include "game/ui/util/placing.h"
+#include "game/ui/util/toasts.h"
 
 namespace game {
 using namespace engine;
@@ -83,7 +83,7 @@ void ForgeRack::turn() {
   sides_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab& now, RadioMenu::Tab& before) {
     colour(now, before);
     if (menu.getCurIndex() == side_) return;
-    if (const std::string why = choice_.show(menu.getCurIndex()); !why.empty()) sayAtFurnace(why);
+    if (const std::string why = choice_.show(menu.getCurIndex()); !why.empty()) UIUtil::toast(why);
     sync();
   };
   sync();
@@ -145,7 +145,7 @@ void ForgeRack::mark(IconEquipItem& cell) {
 void ForgeRack::tap(const ItemId& id) {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
   const Vec2 from = getItemPos(id);
-  if (const std::string why = choice_.tap(id); !why.empty()) return sayAtFurnace(why);
+  if (const std::string why = choice_.tap(id); !why.empty()) return UIUtil::toast(why);
   if (countsUnits()) stepped_ = id;
   sync();
   changed_(from);
@@ -154,7 +154,7 @@ void ForgeRack::tap(const ItemId& id) {
 void ForgeRack::step(IconEquipItem& cell, int64_t delta) {
   const ItemId id = cell.id;
   const Vec2 from = getItemPos(id);
-  if (const std::string why = choice_.step(id, delta); !why.empty()) sayAtFurnace(why);
+  if (const std::string why = choice_.step(id, delta); !why.empty()) UIUtil::toast(why);
   audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
   stepped_ = choice_.unitsOf(id) ? id : ItemId();
   // Not refreshed: that would end the steps of a resting finger.

@@ -141,10 +141,10 @@ void GemsPage::xqtouch_handler(int socket) {
   const int64_t state = stateOf(socket);
   if (state > 0) return takeOut(socket);
   if (state == -1) return drill(socket);
-  if (const std::string why = choice().chooseSocket(socket); !why.empty()) return sayAtFurnace(why);
+  if (const std::string why = choice().chooseSocket(socket); !why.empty()) return UIUtil::toast(why);
   forge.rack->sync();
   show();
-  if (!UIUtil::isGuideShown()) sayAtFurnace("请选择镶嵌的宝石");  // Aluo says it herself
+  if (!UIUtil::isGuideShown()) UIUtil::toast("请选择镶嵌的宝石");  // Aluo says it herself
 }
 
 void GemsPage::drill(int socket) {
@@ -161,10 +161,10 @@ void GemsPage::drill(int socket) {
 
 void GemsPage::takeOut(int socket) {
   const ItemId id = piece();
-  if (const std::string why = Forge::whyNotTakeGem(id, socket); !why.empty()) return sayAtFurnace(why);
+  if (const std::string why = Forge::whyNotTakeGem(id, socket); !why.empty()) return UIUtil::toast(why);
   const auto take = [this, id, socket] {
     const Transaction::Outcome outcome = Forge::takeGem(id, socket);
-    if (outcome.lacking == ItemId(GameDataMgr::ID_TQ)) return sayAtFurnace("你的铜钱不够哦!");
+    if (outcome.lacking == ItemId(GameDataMgr::ID_TQ)) return UIUtil::toast("你的铜钱不够哦!");
     if (isDone(outcome)) forge.refresh();
   };
   const Reward price = GameDataMgr::getGemXQCost(ItemId(stateOf(socket))).down;

@@ -130,14 +130,14 @@ void SoulsPage::showWait(bool isBound) {
 
 void SoulsPage::touch_handler() {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
-  if (const std::string why = choice().chooseSlot(); !why.empty()) return sayAtFurnace(why);
+  if (const std::string why = choice().chooseSlot(); !why.empty()) return UIUtil::toast(why);
   forge.rack->sync();
   show();
 }
 
 void SoulsPage::bind() {
   const ItemId soul = choice().picked();
-  if (!choice().isSlotChosen() || !soul.isSoul()) return sayAtFurnace("你还没有选择器魂的槽位哦!");
+  if (!choice().isSlotChosen() || !soul.isSoul()) return UIUtil::toast("你还没有选择器魂的槽位哦!");
   if (!isDone(Forge::bindSoul(piece(), soul))) return;
   audio::playSound(AudioUtil::UIEffect.at("qihun"));
   effect("EquipAdvanceEffect", forge.furnace->toWorld({}));
@@ -147,7 +147,7 @@ void SoulsPage::bind() {
 
 bool SoulsPage::hasRoom() {
   if (Bag::getCount() + 1 <= Bag::getMax()) return true;
-  sayAtFurnace("背包空间不够");
+  UIUtil::toast("背包空间不够");
   UIUtil::askUpgradePackage();
   return false;
 }

@@ -89,7 +89,7 @@ bool StrengthenPage::addNext() {
   if (why.empty())
     audio::playSound(AudioUtil::UIEffect.at("tianjiacailiao"));
   else
-    sayAtFurnace(why);
+    UIUtil::toast(why);
   from_ = kTub;
   forge.rack->sync();
   show();

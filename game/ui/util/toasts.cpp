@@ -18,7 +18,8 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
-constexpr Vec2 kBelowHer{330, 60};  // where a victory's page has no words
+constexpr Vec2 kBelowHer{330, 60};    // where a victory's page has no words
+constexpr Vec2 kAtFurnace{285, 620};  // where a message in the forge hides no name and no number
 constexpr float kToastStep = 70;
 
 struct Shown {
@@ -33,6 +34,8 @@ State& state() {
   static State state;
   return state;
 }
+
+bool isForgeOpen(const Scene& scene) { return scene.find("StrengthAllLayer"); }
 
 bool isAnnouncedAt(const AchievementInfo& info, Place place) {
   if (place == Place::Any) return true;
@@ -54,7 +57,7 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   auto& toasts = state().toasts;
   std::erase_if(toasts, [](const Shown& shown) { return !shown.toast; });
   if (!toasts.empty() && toasts.back().toast->getString() == message) return;
-  const Vec2 place = at.value_or(kToastPlace);
+  const Vec2 place = at.value_or(isForgeOpen(*scene) ? kAtFurnace : kToastPlace);
   for (const Shown& older : toasts)
     if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
   auto made = Node::make<Toast>(message, std::move(onExit), duration);
@@ -72,7 +75,7 @@ void picToast(std::string_view picture, std::optional<Vec2> at) {
   Scene* scene = director().running();
   if (!scene) return;
   auto made = Node::make<Sprite>(picture);
-  made->setPosition(at.value_or(kPicturePlace) - Vec2{0, 20});
+  made->setPosition(at.value_or(isForgeOpen(*scene) ? kAtFurnace : kPicturePlace) - Vec2{0, 20});
   made->setOpacity(0);
   made->run(fadeIn(0.2));
   made->run(sequence(moveBy(0.4, {0, 20}), delay(1), fadeOut(0.5), removeSelf()));
