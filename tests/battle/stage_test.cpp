@@ -303,6 +303,7 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
   against("three");
   run(1);
   battle->camera_.lock(30);
+  battle->player->putAt({battle->camera().x + 450, 100});  // to her left is room for half of him
   auto made =
       RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x - 100, 100}, .camp = CAMP_ENEMY});
   CharacterBase& monk = static_cast<CharacterBase&>(*battle->addEnemy(std::move(made)));

@@ -123,7 +123,7 @@ void Talks::gather(const std::string& id) {
 
 void Talks::meet(CharacterBase& speaker, float distance) {
   const float at = scene.player->getPositionX(), left = at - distance;
-  const bool isLeft = left >= scene.camera_.cameraNode.x;
+  const bool isLeft = left >= scene.camera_.cameraNode.x + kRim;
   speaker.putAt({isLeft ? left : at + distance, speaker.getPositionY()});
   scene.player->setRight(!isLeft);
   speaker.setRight(isLeft);
