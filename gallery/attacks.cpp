@@ -5,6 +5,7 @@
 #include "engine/widget/scroll.h"
 #include "gallery/pit.h"
 #include "game/battle/role/player.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 
 namespace gallery {
@@ -12,14 +13,10 @@ using namespace engine;
 using namespace game;
 namespace {
 
-// The first skill of each school's combo, on the ground and in the air.
+// In the order of schools().
 constexpr struct {
   const char *name, *model;
-  int ground, air;
-} kSchools[] = {{"sword", "0", 1001, 1011},
-                {"blades", "1", 2001, 2011},
-                {"spear", "2", 3001, 3011},
-                {"bow", "3", 5001, 5011}};
+} kSchools[] = {{"sword", "0"}, {"blades", "1"}, {"spear", "2"}, {"bow", "3"}};
 
 New<Node> combos() {
   auto root = Node::make<Node>();
@@ -42,10 +39,10 @@ New<Node> combos() {
           [&pit, school, air, step] {
             if (!pit.stands()) return;
             CharacterBase& c = pit.me();
-            const auto& s = kSchools[*school];
+            const int first = schools()[size_t(*school)].firstStep;
             c.states.forceStay();
             c.mCurAttackIndex = step;
-            c.states.doAttack(SkillBook::loadSkill((air ? s.air : s.ground) + step - 1), &pit.other());
+            c.states.doAttack(SkillBook::loadSkill(first + (air ? 10 : 0) + step - 1), &pit.other());
           },
           110);
   return root;

@@ -23,7 +23,15 @@ std::vector<SkeletonFiles> getEnemySpineFiles(const std::vector<std::string>& en
                                               std::vector<SkeletonFiles> skeletons = {});
 std::vector<std::string> getEnemySkillFiles(const std::vector<std::string>& enemies);
 
-enum class BattleType { None = 0, Arena = 1, Tower = 2, Bounty = 3, TreasureMap = 4, TimeLimitMap = 5 };
+enum class BattleType {
+  None = 0,  // a stage of the story
+  Arena = 1,
+  Tower = 2,
+  Bounty = 3,
+  TreasureMap = 4,
+  TimeLimitMap = 5,
+  Last = TimeLimitMap
+};
 // A stage's own music; chapter and stage 0 are the modes without a stage. Empty: what plays goes on.
 std::string backMusic(int main, int sub, BattleType type = BattleType::None, std::string_view limitBgm = "");
 void playBackMusic(int main, int sub, BattleType type = BattleType::None, std::string_view limitBgm = "");

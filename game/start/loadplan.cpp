@@ -18,13 +18,31 @@ namespace game {
 namespace {
 
 using engine::Value;
+using Util::BattleType;
 
-constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4, kTimeLimit = 5, kBoss = 3;
+constexpr int kBoss = 3;
 constexpr const char* kThief = "16007";  // may turn up in any battle
+
+BattleType typeOf(const Value& cfg) { return BattleType(cfg["type"].integer()); }
+
+std::string mapOfFight(const Value& cfg) {
+  switch (typeOf(cfg)) {
+    case BattleType::None:
+      return "scene" + cfg["main"].text() + "_" + cfg["sub"].text() + ".json";
+    case BattleType::Arena:
+      return "scenejjc.json";
+    case BattleType::Tower:
+      return "tower.json";
+    case BattleType::Bounty:
+    case BattleType::TreasureMap:
+    case BattleType::TimeLimitMap:
+      return cfg["filename"].text();
+  }
+  return {};
+}
 
 // Its file below "scene/"; empty where the target has no map.
 std::string mapOf(int scene, const Value& cfg) {
-  const int type = int(cfg["type"].integer());
   switch (scene) {
     case SCENE_ID_PUB:
       return "scene_jg" + cfg["part"].text() + ".json";
@@ -33,10 +51,7 @@ std::string mapOf(int scene, const Value& cfg) {
     case SCENE_ID_TRAIN:
       return "training.json";
     case SCENE_ID_BATTLE:
-      if (type == 0) return "scene" + cfg["main"].text() + "_" + cfg["sub"].text() + ".json";
-      if (type == kArena) return "scenejjc.json";
-      if (type == kTower) return "tower.json";
-      return type <= kTimeLimit ? cfg["filename"].text() : "";
+      return mapOfFight(cfg);
     default:
       return {};
   }
@@ -60,29 +75,29 @@ Texts enemiesOf(int scene, const Value& cfg) {
   const auto add = [&](const std::string& node) {
     if (!node.empty()) DataManager::getEnemysByNodeId(enemies, node);
   };
-  if (scene == SCENE_ID_BATTLE) switch (cfg["type"].integer()) {
-      case 0: {
+  if (scene == SCENE_ID_BATTLE) switch (typeOf(cfg)) {
+      case BattleType::None: {
         const int main = int(cfg["main"].integer()), sub = std::max(1, int(cfg["sub"].integer()));
         for (const auto& [model, enemy] : DataManager::getEnemysIdInMission(main, sub))
           enemies.push_back(enemy);
         break;
       }
-      case kArena:
+      case BattleType::Arena:
         enemies.push_back(GameDataMgr::getCompetitor());
         break;
-      case kTower:
+      case BattleType::Tower:
         enemies = GameDataMgr::getTowerEnemys();
         break;
-      case kOffer:
+      case BattleType::Bounty:
         if (const Offer* row = CfgMgr::getOfferCfg().find(cfg["offerid"].text())) add(row->enemy_node);
         break;
-      case kTreasure:
+      case BattleType::TreasureMap:
         if (const TreasureMap* row = CfgMgr::getTreasureMap().find(cfg["treasureId"].text())) {
           for (const std::string& node : {row->enemy_node1, row->enemy_node2, row->enemy_node3}) add(node);
           for (const std::string& node : row->random_node) add(node);
         }
         break;
-      case kTimeLimit:
+      case BattleType::TimeLimitMap:
         if (const TimeLimitMap* row = CfgMgr::getTimeLimitMap().find(cfg["timeLimitId"].text()))
           add(row->enemy_node);
         break;
@@ -110,7 +125,7 @@ void planFight(LoadPlan& plan, int scene, const Value& cfg) {
   addFigure(plan, kThief);
 
   plan.sheets = Util::getNeedFrames(std::move(plan.sheets));
-  if (scene == SCENE_ID_BATTLE && cfg["type"].integer() == 0)
+  if (scene == SCENE_ID_BATTLE && typeOf(cfg) == BattleType::None)
     if (const Stage* stage = CfgMgr::getStageMainSub(int(cfg["main"].integer()), int(cfg["sub"].integer()));
         stage && !stage->companion.empty())
       enemies.push_back(stage->companion);

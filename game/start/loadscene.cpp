@@ -25,12 +25,12 @@
 
 namespace game {
 using namespace engine;
+using Util::BattleType;
 namespace {
 
 constexpr double kPercentASecond = 300;  // the bar never jumps, and never makes anybody wait for it
 constexpr double kCover = 1, kPlainFade = 0.5;
 constexpr double kDuel = 2.6;  // until both have come and been looked at
-constexpr int kArena = 1, kTower = 2, kOffer = 3, kTreasure = 4;
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
 constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua";
 constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造型，策划哥哥么么哒！",
@@ -87,7 +87,7 @@ LoadScene::LoadScene(Value cfg) : cfg_(std::move(cfg)) {
   // Without a stage the numbers only choose the lines to read.
   main_ = cfg_.has("main") ? int(cfg_["main"].integer()) : int(dice().whole(1, 4));
   sub_ = cfg_.has("sub") ? int(cfg_["sub"].integer()) : int(dice().whole(1, 10));
-  type_ = int(cfg_["type"].integer());
+  type_ = BattleType(cfg_["type"].integer());
 }
 
 void LoadScene::init() {
@@ -98,7 +98,7 @@ void LoadScene::init() {
   plan_ = planLoading(scene_, cfg_);
   if (!plan_.bossId.empty()) cfg_.set("bossId", plan_.bossId);
 
-  if (scene_ == SCENE_ID_BATTLE && type_ == kArena) {
+  if (scene_ == SCENE_ID_BATTLE && type_ == BattleType::Arena) {
     if (auto versus = Screens::make("app.layer.JJCLoadLayer", {{"id", GameDataMgr::getCompetitor()}})) {
       addChild(std::move(versus));
       rest_ = kDuel;
@@ -128,9 +128,9 @@ std::string LoadScene::pictureKey() {
   if (scene_ == SCENE_ID_PUB) return "JG";
   if (scene_ == SCENE_ID_CUT || scene_ == SCENE_ID_TRAIN) return "1";
   if (scene_ == SCENE_ID_BATTLE) {
-    if (type_ == kTower) return "QHT";
-    if (type_ == kOffer) return "XS";
-    if (type_ == kTreasure) return "CBT";
+    if (type_ == BattleType::Tower) return "QHT";
+    if (type_ == BattleType::Bounty) return "XS";
+    if (type_ == BattleType::TreasureMap) return "CBT";
   } else if (GameDataMgr::getMissionOpenLayerIndex() == 3) {
     return "WDH";
   }

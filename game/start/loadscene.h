@@ -7,6 +7,7 @@
 #include "engine/scene/director.h"
 #include "engine/widget/widget.h"
 #include "game/core/constants.h"
+#include "game/player/preload.h"
 #include "game/start/loadplan.h"
 #include "game/ui/screens.h"
 
@@ -34,7 +35,8 @@ class LoadScene : public engine::Scene {
   void askToGoOn();
 
   engine::Value cfg_;
-  int scene_ = 0, main_ = 0, sub_ = 0, type_ = 0;
+  int scene_ = 0, main_ = 0, sub_ = 0;
+  Util::BattleType type_ = Util::BattleType::None;
   bool isPicLeft_ = false, isTapPending_ = false, isEntering_ = false;
   LoadPlan plan_;
   size_t count_ = 0, phase_ = 0, phaseLeft_ = 0, quarters_ = 0;

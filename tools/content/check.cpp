@@ -149,7 +149,7 @@ class Check {
       for (const auto& [id, row] : table_.rows.entries()) work_.use("item", id + "0110", place(id, ""));
       each("", [&](const std::string& id, const Value& row, const std::string&) {
         for (const Value& base : row["json0"].items()) {
-          constexpr std::string_view schools[] = {"sword", "doubleblade", "spear"};
+          constexpr std::string_view schools[] = {"sword", "doubleblade", "spear", "bowarrow"};
           for (const std::string_view school : schools)
             work_.use("skeleton", "hero/" + std::string(school) + "/" + base.text(), place(id, "/json0"));
         }

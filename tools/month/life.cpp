@@ -295,7 +295,7 @@ void Life::playTrial() {
   ++today_.fights;
   const Fight f = fight(enemiesOfNode(map->enemy_node), map->time);
   pass(f.seconds + kWay);
-  if (kind == 1) {
+  if (TrialKind(kind) == TrialKind::Experience) {
     PlayerDataManager::addExp(Results::trialExp(f.damage, map->per));
   } else {  // each who falls leaves something
     for (int i = 0; i < f.beaten; ++i) handleRewards(getRewardsAll({.index = 7, .id = map->reward}));

@@ -12,7 +12,7 @@ BattleConfig BattleConfig::read(const Value& v) {
   using Util::BattleType;
   BattleConfig c;
   const int type = int(v["type"].integer());
-  if (type > 0 && type <= int(BattleType::TimeLimitMap)) c.type = BattleType(type);
+  if (type > 0 && type <= int(BattleType::Last)) c.type = BattleType(type);
   c.main = int(v["main"].integer());
   c.sub = int(v["sub"].integer());
   c.offerid = v["offerid"].text();
