@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "game/battle/control/lifegasqte.h"
 #include "game/battle/fighter/effects.h"
 #include "game/battle/role/eqskill.h"
@@ -46,6 +47,18 @@ constexpr const char *kPauseLayer = "app.layer.PauseLayer", *kFlywordDlg = "app.
 constexpr double kAchievements = 5;             // seconds between two looks for them
 constexpr double kCalm = 0.6;                   // of the music's volume, while no enemy is there
 constexpr double kWarming = 0.8, kCooling = 5;  // seconds from nothing to all of it
+
+// A screen that asks the running fight. Without one it isn't opened.
+template <class T>
+void addInFight(const char* name) {
+  Screens::add(name, [name](const ScreenArguments& arguments) -> New<Node> {
+    if (!BaseScene::running()) return logInfo(std::string(name) + " needs a fight"), nullptr;
+    if constexpr (std::is_constructible_v<T, const ScreenArguments&>)
+      return Node::make<T>(arguments);
+    else
+      return Node::make<T>();
+  });
+}
 
 }  // namespace
 
@@ -299,11 +312,11 @@ void addBattleScreens() {
   SkillBook::addSkills();
   addRoles();
   addControlScreens();
-  Screens::add<OverLayer>("app.layer.OverLayer");
-  Screens::add<PauseLayer>("app.layer.PauseLayer");
-  Screens::add<ReliveLayer>("app.layer.ReliveLayer");
+  addInFight<OverLayer>("app.layer.OverLayer");
+  addInFight<PauseLayer>("app.layer.PauseLayer");
+  addInFight<ReliveLayer>("app.layer.ReliveLayer");
+  addInFight<TowerClearingLayer>("app.layer.TowerClearingLayer");
   Screens::add<JJCLoadLayer>("app.layer.JJCLoadLayer");
-  Screens::add<TowerClearingLayer>("app.layer.TowerClearingLayer");
   Screens::add<TimeLimitResultDlg>("app.layer.TimeLimitResultDlg");
   Screens::add<TreasureResultLayer>("app.layer.TreasureResultLayer");
   // A battle without a field isn't entered.
