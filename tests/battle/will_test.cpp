@@ -150,6 +150,30 @@ TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   EXPECT_GT(guard.getPositionX(), 500);
 }
 
+// Behind his raised guard he stands; in a corner he turns.
+TEST_F(WillTest, WhoRunsGetsSomewhere) {
+  for (const auto& [id, at] : {std::pair{"12016010", 1200.f}, {"12032010", 180.f}, {"12032010", 2220.f}}) {
+    SCOPED_TRACE(std::string(id) + " at " + std::to_string(int(at)));
+    CharacterBase& role = hero(at);
+    CharacterBase& c = born(id, at < 1300 ? at - 120 : at + 120);
+    int still = 0, longest = 0;
+    for (int i = 0; i < 60 * 60; i++) {
+      role.stats.mLife = 10000;
+      const float x = c.getPositionX(), lane = c.getGroundPos(), rim = c.mWidth / 2;
+      step();
+      if (c.getPositionX() < rim || c.getPositionX() > 2400 - rim)
+        c.putAt({std::clamp(c.getPositionX(), rim, 2400 - rim), c.getGroundPos()});
+      const bool runs = c.states.is(State::running) && c.look.current() == c.look.mAniName.Run;
+      still = runs && c.getPositionX() == x && c.getGroundPos() == lane ? still + 1 : 0;
+      longest = std::max(longest, still);
+    }
+    EXPECT_LT(longest, 20);  // frames
+    c.removeFromParent();
+    role.removeFromParent();
+    run(0.1);
+  }
+}
+
 // His own missile, sent back to him.
 TEST_F(WillTest, NobodyHuntsHisOwnPeople) {
   hero(1000);

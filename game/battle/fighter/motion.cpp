@@ -310,9 +310,21 @@ void Motion::updateMoveToPos() {
   }
 }
 
+// Who is rooted stands, however much he wants to run.
+void Motion::showRooted(bool rooted) {
+  if (!me.states.is(State::running)) return;
+  const AniNames& names = me.look.mAniName;
+  const bool stands = me.look.current() == names.Stay;
+  if (names.Stay != names.Run && stands != rooted)
+    me.look.playAnimation(rooted ? names.Stay : names.Run, true);
+}
+
 void Motion::walk(double seconds, State state) {
   using enum State;
-  if (isJump || !mMoving || me.isDead() || !me.status.isCanMove() || me.buffs.info[buff::ds] > 0) return;
+  const bool rooted = me.buffs.info[buff::ds] > 0;
+  if (isJump || !mMoving || me.isDead() || !me.status.isCanMove()) return;
+  showRooted(rooted);
+  if (rooted) return;
   if (!me.states.mEventRunnig || state == hurting || state == changing) return;
   if (state == attacking && !isSkillMove && !mInAir) return;
   if (state == prejump && me.look.mAniName.RunPrepareJump.empty()) return;

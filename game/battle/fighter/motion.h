@@ -92,6 +92,7 @@ class Motion {
   void updateGroundMove();
   void updateMoveToPos();
   void walk(double seconds, State state);
+  void showRooted(bool rooted);
   void pull();
   void trace(double seconds);
   void keepInside();

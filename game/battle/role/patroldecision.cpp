@@ -24,12 +24,14 @@ Way either(Way a, Way b) { return happens(0.5) ? a : b; }
 
 double share(double of, double by) { return by > 0 ? of / by : 0; }
 
-// Where he may walk: the field, or the locked screen.
+// Where he may walk: the field, or the locked screen, whose edges stop him by his side.
 struct Ends {
   float left = 0, right = 1e6f;
-  Ends() {
+  explicit Ends(const CharacterBase& who) {
     if (field().sceneWidth > 0) right = field().sceneWidth;
     if (field().cameraMode == 2) left = field().cameraMinMove, right = field().cameraMaxMove + kScreen.width;
+    const float rim = who.mWidth / 2 + 10;
+    left += rim, right = std::max(left, right - rim);
   }
 };
 
@@ -66,7 +68,7 @@ void PatrolDecision::moveNext() {
     const float by = float(100 * chance() - 50), rx = role->getPositionX();
     moveTo(rx < x ? rx - 100 + by : rx + 100 + by);
   } else {  // to the far fifth of his range
-    const Ends field;
+    const Ends field(mTarget);
     const float left = std::max(left_, field.left), right = std::max(left, std::min(right_, field.right));
     const float by = (right - left) / 5 * float(chance());
     moveTo(x > (left + right) / 2 ? left + by : right - by);
@@ -74,9 +76,8 @@ void PatrolDecision::moveNext() {
 }
 
 void PatrolDecision::moveTo(float x) {
-  const Ends field;
-  const float rim = mTarget.mWidth / 2 + 10;  // where the edge of the field stops him
-  mTargetX = std::clamp(x, field.left + rim, std::max(field.left + rim, field.right - rim));
+  const Ends field(mTarget);
+  mTargetX = std::clamp(x, field.left, field.right);
   mStayCount = 0;
   mState = PD_STATE_MOVE;
   mMoveRight = mTarget.getPositionX() < mTargetX;
@@ -211,7 +212,7 @@ void PatrolDecision::approach(CharacterBase& target, double seconds) {
       say(mTarget.mModel.pursuetalk, mTarget.mModel.runtalkrate);
     if (distance < 20 + mAttackMinX) {  // too close: back, unless there is no room
       keepAway_ = std::min(mTarget.mWidth + mAttackMinX + 20, mView - 100);
-      const Ends field;
+      const Ends field(mTarget);
       mMoveRight = tx > x ? tx - keepAway_ <= field.left : tx + keepAway_ < field.right;
     }
   }
@@ -295,7 +296,11 @@ void PatrolDecision::attackEnded() {
   const double way = mAttGapCount * kFramesASecond * mTarget.motion.mXSpeed;
   const CharacterBase* target = mPursueTarget.get();
   const bool free = !target || distanceTo(*target) + way + kThrown < mView;
-  run(free ? happens(0.5) : target->getPositionX() > mTarget.getPositionX(), either(Way::up, Way::down));
+  const Ends field(mTarget);
+  const float x = mTarget.getPositionX();
+  bool right = free ? happens(0.5) : target->getPositionX() > x;
+  if (free && (right ? x + way > field.right : x - way < field.left)) right = !right;
+  run(right, either(Way::up, Way::down));
   say(mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
 }
 
