@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/battle/role/player.h"
+#include "game/tavern/pubeventmanager.h"
 #include "game/tavern/pubrolebase.h"
 
 namespace game {
@@ -39,7 +40,7 @@ void PubNpcDecision::start() {
 
 void PubNpcDecision::speakNowAndThen() {
   mTarget.after(double(between(kSilence)), [this] {
-    if (!mTarget.hearsAnother()) mTarget.doYap();
+    if (!mTarget.hearsAnother() && !PubEventManager::isInEvent()) mTarget.doYap();
     speakNowAndThen();
   });
 }

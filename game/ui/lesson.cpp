@@ -92,9 +92,10 @@ class Guide::Companion : public Node {
     text_->setPosition(middle, step.remark.empty() ? 22 : 38);
     remark_->setPosition(middle, -2);
     // Beside her head, or above the hole where it would cover that.
-    Vec2 tip{kScreen.width / 2 + side * 154, 465};
+    constexpr float kHighest = kScreen.height - 84;
+    Vec2 tip{kScreen.width / 2 + side * 154, step.high ? kHighest : 465};
     const Rect sheet{side > 0 ? tip.x - width : tip.x, tip.y - 36, width, 116};
-    if (sheet.intersects(hole)) tip.y = std::min(hole.top() + 54, kScreen.height - 84);
+    if (sheet.intersects(hole)) tip.y = std::min(hole.top() + 54, kHighest);
     bubble_->setPosition(tip);
   }
 

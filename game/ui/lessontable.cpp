@@ -24,6 +24,11 @@ Step with(Step step, Rewards gifts) {
   return step;
 }
 
+Step high(Step step) {
+  step.high = true;
+  return step;
+}
+
 Step last(Step step) {
   step.save = true;
   return step;
@@ -36,7 +41,7 @@ const std::map<int, Steps>& all() {
   const Step chapter = circle(132, 194, 365, "guanqiaclick", "list_jq_select/card_1", "去黑风寨，点这里！",
                               "他们还欠我一间草棚子。");
   const Step go = last(circle(80, 1134, 36, "qianwang", "btn_go", "前行！", "我在城里等你，糖给你留一半。"));
-  const Step add = circle(62, 705, 165, "tianjia", "btn_add", "点“添加”，一次一块。");
+  const Step add = high(circle(62, 705, 165, "tianjia", "btn_add", "点“添加”，一次一块。"));
   static const std::map<int, Steps> guides = {
       {1001,
        {talk("60011"),
@@ -45,9 +50,9 @@ const std::map<int, Steps>& all() {
       {1002,
        {circle(45, 115, 306, "zhuangbei", "DetailInfoLayer/tab_equip", "这里是你的行头。"),
         rect(108, 108, 823, 430, "wuqiclick", "DetailInfoLayer/slot_2", "点一下旧剑。", "它卷口了，别心疼。"),
-        circle(46, 664, 47, "genghuan", "DetailEquipInfo/btn_genghuan", "点“更换”。"),
+        high(circle(46, 664, 47, "genghuan", "DetailEquipInfo/btn_genghuan", "点“更换”。")),
         rect(108, 108, 992, 536, "itemclick", "PackageItemLayer/211070211-2", "就是它，秋水剑！"),
-        circle(46, 649, 49, "genghuan", "DetailEquipInfo/btn_genghuan", "再点“更换”，剑就归你了。"),
+        high(circle(46, 649, 49, "genghuan", "DetailEquipInfo/btn_genghuan", "再点“更换”，剑就归你了。")),
         talk("60012"), back}},
       {1003, {chapter, go}},
       {2001,
@@ -57,7 +62,7 @@ const std::map<int, Steps>& all() {
        {talk("60002"),
         rect(108, 108, 877, 471, "itemclick", "StrengthAllLayer/211070211-2", "把秋水剑放上炉子。"),
         talk("60003"), add, add, add, add, talk("60004"),
-        rect(110, 62, 457, 45, "qianghua", "area_qianghua/btn_qh", "点“强化”，抡锤！")}},
+        high(rect(110, 62, 457, 45, "qianghua", "area_qianghua/btn_qh", "点“强化”，抡锤！"))}},
       {2003, {talk("60005"), back}},
       {2004, {chapter, go}},
       {3001,
@@ -75,7 +80,8 @@ const std::map<int, Steps>& all() {
         rect(83, 46, 494, 239, "doxiangqian", "DetailMatInfo/btn_do", "嵌进去。"), talk("60008"),
         circle(42, 78, 426, "jinjie", "StrengthAllLayer/tab_2", "再学进阶。"),
         rect(108, 108, 877, 471, "itemclick", "StrengthAllLayer/211070211-2", "还是它，秋水剑。"),
-        talk("60009"), rect(112, 60, 470, 80, "dojinjie", "area_jinjie/btn_qh", "材料齐了，点“进阶”！")}},
+        talk("60009"),
+        high(rect(112, 60, 470, 80, "dojinjie", "area_jinjie/btn_qh", "材料齐了，点“进阶”！"))}},
       {3003, {{.delay = 0.5, .bgcolor = 0}, talk("60010"), back, chapter, go}},
   };
   return guides;

@@ -24,6 +24,7 @@ struct Step {
   std::string dlg = {};  // a talk; its end ends the step
   std::vector<Hole> holes = {};
   std::string say = {}, remark = {};  // what 阿萝 says beside the holes
+  bool high = false;                  // … at the upper edge, above a paper that one reads meanwhile
   bool anywhere = false;              // a tap anywhere ends it
   Rewards additem = {};               // given when the step is shown
   double delay = 0;                   // seconds after which it ends by itself

@@ -8,18 +8,17 @@ namespace game {
 using namespace engine;
 namespace {
 constexpr float kMargin = 100;  // the band thins out at both ends
-constexpr float kLeast = 400;   // hides the title of a dialog, on which it often falls
 constexpr double kFade = 0.5;
 }  // namespace
 
-Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double duration)
+Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double duration, float leastWidth)
     : onExitCallback_(std::move(onExitCallback)), duration_(std::max(0.0, duration)) {
   band_ = &add<Sprite>("#toast.png");
   textLabel_ = &add<Label>(text, 26, Label::kTextFont);
   textLabel_->setMaxWidth(900);
   textLabel_->setAlign(Align::Center);
   const Size size = textLabel_->size();
-  band_->setSize({std::max(kLeast, size.width + 2 * kMargin), size.height + 46});
+  band_->setSize({std::max(leastWidth, size.width + 2 * kMargin), size.height + 46});
   for (Node* part : children()) part->setOpacity(0);
 }
 

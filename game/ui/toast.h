@@ -12,9 +12,11 @@ namespace game {
 
 class Toast : public engine::Node {
  public:
+  static constexpr float kLeast = 400;  // hides the title of a dialog, on which it often falls
+
   // The callback comes once, before the toast is removed.
-  explicit Toast(std::string_view text, std::function<void()> onExitCallback = nullptr,
-                 double duration = 1.5);
+  explicit Toast(std::string_view text, std::function<void()> onExitCallback = nullptr, double duration = 1.5,
+                 float leastWidth = kLeast);
   const std::string& getString() const { return textLabel_->text(); }
   void onEnter() override;
 

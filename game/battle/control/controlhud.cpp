@@ -60,7 +60,9 @@ void ControlLayer::showSkillName(int skill) {
     for (const CharacterBase* fighter : side)  // above what is being said
       if (const auto words = fighter->look.words(); words && words->intersects(kSkillName))
         middle = std::max(middle, std::min(words->top() + kSkillName.height / 2, kHighestName));
-  scene->add<SkillNameAnimation>(skill).setPosition(0, middle - kMiddle.y);
+  // A boss pushes the goal down into its way.
+  const bool isBeside = isBossShown() && middle > kHighestName - kBelowBoss;
+  scene->add<SkillNameAnimation>(skill).setPosition(isBeside ? -50 : 0, middle - kMiddle.y);
 }
 
 // --- bosses and partners
@@ -72,9 +74,13 @@ T* ControlLayer::viewOf(const std::vector<View<T>>& views, const CharacterBase& 
   return nullptr;
 }
 
+bool ControlLayer::isBossShown() const { return bossUIView && bossUIView->isVisible(); }
+
 void ControlLayer::showBoss(BossInfo* view) {
+  const bool wasShown = isBossShown();
   for (const auto& boss : bossHpViews) boss.view->setVisible(boss.view == view);
   bossUIView = view;
+  if (isBossShown() != wasShown) placeConditions();
 }
 
 void ControlLayer::initBossUIView(CharacterBase& boss, const Enemy& data) {
@@ -108,9 +114,8 @@ void ControlLayer::removeBossHpView(CharacterBase& boss) {
   BossInfo* view = viewOf(bossHpViews, boss);
   if (!view) return;
   std::erase_if(bossHpViews, [&](const auto& entry) { return entry.view == view; });
-  view->removeFromParent();
   if (bossUIView == view) showBoss(bossHpViews.empty() ? nullptr : bossHpViews.back().view);
-  placeConditions();
+  view->removeFromParent();
 }
 
 void ControlLayer::showFriend(HpItem* view) {
@@ -141,9 +146,7 @@ void ControlLayer::addWinCondition(std::function<void()> settled) {
   if (hidden_.any()) win_cond->pauseBelow();
 }
 
-Vec2 ControlLayer::conditionsAt() const {
-  return kConditionsAt - Vec2{0, bossHpViews.empty() ? 0 : kBelowBoss};
-}
+Vec2 ControlLayer::conditionsAt() const { return kConditionsAt - Vec2{0, isBossShown() ? kBelowBoss : 0}; }
 
 void ControlLayer::placeConditions() {
   if (win_cond && win_cond->isSettled()) win_cond->run(engine::moveTo(0.2, conditionsAt()));

@@ -134,6 +134,7 @@ class ControlLayer : public engine::Layer, public Hud {
   void pressAoyi();
   void releaseAoyi();
   engine::Node& node(Control which) const;
+  bool isBossShown() const;
   void showBoss(BossInfo* view);
   void showFriend(HpItem* view);
   engine::Vec2 conditionsAt() const;

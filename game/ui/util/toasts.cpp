@@ -60,7 +60,8 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   const Vec2 place = at.value_or(isForgeOpen(*scene) ? kAtFurnace : kToastPlace);
   for (const Shown& older : toasts)
     if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
-  auto made = Node::make<Toast>(message, std::move(onExit), duration);
+  // In a place of its own it hides no more than it must.
+  auto made = Node::make<Toast>(message, std::move(onExit), duration, at ? 0 : Toast::kLeast);
   made->setPosition(place);
   toasts.push_back({scene->addChild(std::move(made), depth::kToast), place});
   if (sound && !GameDataMgr::record().asset.empty()) audio::playSound(AudioUtil::soundEffect(19));
