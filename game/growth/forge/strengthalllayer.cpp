@@ -22,6 +22,7 @@ constexpr double kUntilChosen = 0.1;
 constexpr double kDeed = 0.4;  // the hammer falls and the gem flies before the bag tells what they cost
 constexpr int kForgeLessonOver = 2004;
 constexpr float kSmith = 1.42f;
+constexpr Vec2 kFurnaceRim{285, 620};  // where a message hides no name and no number
 
 struct Tab {
   const char *caption, *mark, *area;
@@ -85,6 +86,7 @@ New<ForgePage> StrengthAllLayer::makePage(int index, Node& area) {
 
 void StrengthAllLayer::onEnter() {
   MainEnterSceneLayer::onEnter();
+  UIUtil::toastsAt(*this, kFurnaceRim);
   hasguide = addGuide();
   rack->setListviewBounce(!hasguide);
   const int index = std::clamp(int(arguments_["index"].integer(1)), 1, kTabs);

@@ -18,8 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
-constexpr Vec2 kBelowHer{330, 60};    // where a victory's page has no words
-constexpr Vec2 kAtFurnace{285, 620};  // where a message in the forge hides no name and no number
+constexpr Vec2 kBelowHer{330, 60};  // where a victory's page has no words
 constexpr float kToastStep = 70;
 
 struct Shown {
@@ -29,13 +28,15 @@ struct Shown {
 struct State {
   std::vector<Shown> toasts;       // that can be seen, the newest last
   std::set<int64_t> achievements;  // that wait to be announced
+  Weak<Node> screen;               // that has a place of its own for them
+  Vec2 screenPlace;
 };
 State& state() {
   static State state;
   return state;
 }
 
-bool isForgeOpen(const Scene& scene) { return scene.find("StrengthAllLayer"); }
+Vec2 placeOr(Vec2 usual) { return state().screen ? state().screenPlace : usual; }
 
 bool isAnnouncedAt(const AchievementInfo& info, Place place) {
   if (place == Place::Any) return true;
@@ -57,7 +58,7 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   auto& toasts = state().toasts;
   std::erase_if(toasts, [](const Shown& shown) { return !shown.toast; });
   if (!toasts.empty() && toasts.back().toast->getString() == message) return;
-  const Vec2 place = at.value_or(isForgeOpen(*scene) ? kAtFurnace : kToastPlace);
+  const Vec2 place = at.value_or(placeOr(kToastPlace));
   for (const Shown& older : toasts)
     if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
   // In a place of its own it hides no more than it must.
@@ -76,12 +77,14 @@ void picToast(std::string_view picture, std::optional<Vec2> at) {
   Scene* scene = director().running();
   if (!scene) return;
   auto made = Node::make<Sprite>(picture);
-  made->setPosition(at.value_or(isForgeOpen(*scene) ? kAtFurnace : kPicturePlace) - Vec2{0, 20});
+  made->setPosition(at.value_or(placeOr(kPicturePlace)) - Vec2{0, 20});
   made->setOpacity(0);
   made->run(fadeIn(0.2));
   made->run(sequence(moveBy(0.4, {0, 20}), delay(1), fadeOut(0.5), removeSelf()));
   scene->addChild(std::move(made), depth::kPicToast);
 }
+
+void toastsAt(Node& screen, Vec2 place) { state().screen = screen, state().screenPlace = place; }
 
 void pushAchievement(std::string_view id) {
   const int64_t number = ItemId(id).number();

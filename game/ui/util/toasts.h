@@ -15,6 +15,9 @@ void toast(std::string_view message, std::function<void()> onExit = nullptr,
 void toastNoSound(std::string_view message, std::function<void()> onExit = nullptr,
                   std::optional<engine::Vec2> at = {}, double duration = 1.5);
 void picToast(std::string_view picture, std::optional<engine::Vec2> at = {});
+// While this screen is open, both come up there if nobody says where: elsewhere they would hide what it
+// shows.
+void toastsAt(engine::Node& screen, engine::Vec2 place);
 
 // Where achievements may be announced; each row of the table lists its places.
 enum class Place { Any = 0, Battle, Won, Lost, Hub, Character, Forge, Tavern, Shop, Stages, SignIn };
