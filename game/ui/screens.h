@@ -41,14 +41,16 @@ namespace Screens {
 
 using Maker = std::function<engine::New<engine::Node>(const ScreenArguments&)>;
 void add(std::string name, Maker maker);
-template <class T>  // made from its arguments, or from nothing
+template <class T>  // from its arguments, or from nothing
+engine::New<engine::Node> makeFrom(const ScreenArguments& arguments) {
+  if constexpr (std::is_constructible_v<T, const ScreenArguments&>)
+    return engine::Node::make<T>(arguments);
+  else
+    return engine::Node::make<T>();
+}
+template <class T>
 void add(std::string name) {
-  add(std::move(name), [](const ScreenArguments& arguments) -> engine::New<engine::Node> {
-    if constexpr (std::is_constructible_v<T, const ScreenArguments&>)
-      return engine::Node::make<T>(arguments);
-    else
-      return engine::Node::make<T>();
-  });
+  add(std::move(name), makeFrom<T>);
 }
 // A place that is reached without a layer of its own: "jumpToJQ" turns the hub's list of chapters.
 void addPlace(std::string name, std::function<void(const ScreenArguments&)> go);

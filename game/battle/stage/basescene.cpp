@@ -52,11 +52,8 @@ constexpr double kWarming = 0.8, kCooling = 5;  // seconds from nothing to all o
 template <class T>
 void addInFight(const char* name) {
   Screens::add(name, [name](const ScreenArguments& arguments) -> New<Node> {
-    if (!BaseScene::running()) return logInfo(std::string(name) + " needs a fight"), nullptr;
-    if constexpr (std::is_constructible_v<T, const ScreenArguments&>)
-      return Node::make<T>(arguments);
-    else
-      return Node::make<T>();
+    if (BaseScene::running()) return Screens::makeFrom<T>(arguments);
+    return logInfo(std::string(name) + " needs a fight"), nullptr;
   });
 }
 
