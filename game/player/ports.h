@@ -10,11 +10,20 @@
 
 namespace game {
 
+// What a player is told with a dialog of its own, and what it needs to know.
+enum LvlUp {
+  kLevelRose = 1001,   // {"lvstart", "lvend"}
+  kRankRose = 1002,    // {"flstart", "flend"}
+  kNewSkill = 1003,    // {"skillId"}
+  kNewChapter = 1004,  // {"jqId"}
+  kNewMode = 1005,     // {"jhTag"}
+};
+
 struct PlayerPorts {
   struct Ui {
     virtual ~Ui() = default;
     virtual void toast(std::string_view) {}
-    virtual void pushLvlUpDialog(int /*notice*/, const engine::Value& /*data*/) {}
+    virtual void pushLvlUpDialog(int /*LvlUp*/, const engine::Value& /*data*/) {}
     virtual void pushAchievement(std::string_view /*id*/) {}
     // Calls back only when the player agrees.
     virtual void confirm(std::string_view /*content*/, std::function<void()>) {}

@@ -68,7 +68,7 @@ void addSkill(std::string_view id) {
   if (isStartingSkill(id)) return;
   engine::Value data;
   data.set("skillId", id);
-  ports().ui->pushLvlUpDialog(1003, data);
+  ports().ui->pushLvlUpDialog(kNewSkill, data);
 }
 
 bool hasSkill(std::string_view id, const SaveRecord& userdata) {

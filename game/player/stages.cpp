@@ -125,7 +125,7 @@ void setMainUnlock(int main, int mode) {
   all().chapters[chapterKey(main, mode)] = {kOpen, 0};
   engine::Value data;
   data.set("jqId", main);
-  ports().ui->pushLvlUpDialog(1004, data);
+  ports().ui->pushLvlUpDialog(kNewChapter, data);
 }
 
 void setSubUnLock(int main, int sub, int mode) {

@@ -15,8 +15,6 @@ namespace {
 
 using namespace GameDataMgr;
 
-constexpr int kLevelRose = 1001;  // the notice of it
-
 bool isVit(const ItemId& id) { return id == ItemId(ID_TL); }
 
 int64_t held(const ItemId& id) {

@@ -69,7 +69,7 @@ void checkJnUnLockShow() {
     if (getJhUnlockInfo(tag).isLock || getJhUnlockHasShow(tag)) continue;
     engine::Value data;
     data.set("jhTag", tag);
-    ports().ui->pushLvlUpDialog(1005, data);
+    ports().ui->pushLvlUpDialog(kNewMode, data);
     setJhUnlockHasShow(tag);
   }
 }

@@ -5,18 +5,13 @@
 
 #include "engine/base/value.h"
 #include "engine/scene/node.h"
+#include "game/player/ports.h"
 
 namespace game::UIUtil {
 
-enum LvlUp {
-  kLevelRose = 1001,   // {"lvstart", "lvend"}
-  kRankRose = 1002,    // {"flstart", "flend"}
-  kNewSkill = 1003,    // {"skillId"}
-  kNewChapter = 1004,  // these two are told elsewhere: never kept
-  kNewMode = 1005,
-};
-void pushLvlUpDialog(int kind, const engine::Value& record);
-void forgetLvlUps();  // of a player who has left
+using enum LvlUp;
+void pushLvlUpDialog(int kind, const engine::Value& record);  // new chapters and modes are told elsewhere
+void forgetLvlUps();                                          // of a player who has left
 // On the holder, or on the running scene. Kinds that are left out wait for a later call. Calls back when all
 // is told, at once where nothing is.
 void popLvlupDlg(engine::Node* holder = nullptr,
