@@ -26,7 +26,13 @@ void Input::process(const std::function<Scene*()>& scene) {
 
 void Input::deliver(const Report& r, Scene* scene) {
   if (r.kind == Report::Kind::Cancel) return cancelNow();
-  if (!scene) return;
+  if (!scene) {  // one gives way to the next, which may ask for the keys at once
+    if (r.kind != Report::Kind::Key) return;
+    std::erase(keys_, r.text);
+    if (!r.down) return tellKey(r.text, false);
+    if (r.text != "escape") keys_.push_back(r.text);
+    return;
+  }
   if (r.kind == Report::Kind::Key) return keyNow(r.text, r.down, scene);
   if (r.kind == Report::Kind::Text) {
     const auto insert = typed_.insert;

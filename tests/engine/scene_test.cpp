@@ -511,9 +511,27 @@ TEST_F(Scenes, HeldTouchesAndKeysEndWithTheScene) {
   director().key("d", true);  // no repeat
   director().frame();
   director().replace(Node::make<Scene>());
-  director().key("a", true);  // blocked from here on
+  director().key("a", true);  // for the next one
   director().frame();
-  EXPECT_EQ(trail, (Trail{"d down", "released", "d up"}));
+  EXPECT_EQ(trail, (Trail{"d down", "released", "d up", "a up"}));
+}
+
+// The next scene may ask for the keys while the last one still fades, so it hears who lets go.
+TEST_F(Scenes, KeysCountFromOneSceneToTheNext) {
+  director().key("d", true);
+  director().key("w", true);
+  director().frame();
+  director().replace(Node::make<Scene>(), 1);
+  director().frame();
+  director().running()->listenKeys({.released = [&](const std::string& k) { trail.push_back(k + " up"); }});
+  director().key("w", false);
+  director().key("a", true);
+  director().frame();
+  EXPECT_EQ(director().keysDown(), (Trail{"d", "a"}));
+  EXPECT_EQ(trail, (Trail{"w up"}));
+  director().cancelInput();
+  director().frame();
+  EXPECT_EQ(trail, (Trail{"w up", "d up", "a up"}));
 }
 
 TEST_F(Scenes, WhileAFieldHasTheKeyboardNobodyElseHearsIt) {

@@ -262,6 +262,7 @@ void ControlLayer::point(Vec2 stick) {
     send(true, stick.x > 0 ? EVENT_TOUCH_RIGHT : EVENT_TOUCH_LEFT);
   else
     send(false, EVENT_TOUCH_RIGHT), send(false, EVENT_TOUCH_LEFT);
+  if (stick == Vec2{}) pressHeld(false);
 }
 
 void ControlLayer::addKeys() {

@@ -71,7 +71,7 @@ void Opening::guideFun() {
 }
 
 void Opening::activeGame() {
-  scene.player->doStay(true);
+  scene.player->doStay(scene.player->isRight());
   if (CharacterBase* ward = globalDefend(); ward && ward->mModel.id == kSleeper)
     ward->buffs.addBuff("1005").forever();
   if (scene.mode->hasCountdown()) return countdownStartGame();
