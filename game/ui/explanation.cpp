@@ -139,7 +139,7 @@ void GuiderLayer::addButton(Vec2 at) {
   };
   button.onClick(close);
   listenBack(close);
-  UIUtil::goOnByKeys(*this, close);
+  UIUtil::goOnByKeys(*this, close, UIUtil::Keys::Rested);
 }
 
 }  // namespace game

@@ -83,7 +83,8 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
   });
   sure.setY(20);
   listenBack([&sure] { sure.click(); });
-  UIUtil::goOnByKeys(*this, [&sure] { sure.click(); });
+  UIUtil::goOnByKeys(
+      *this, [&sure] { sure.click(); }, UIUtil::Keys::Rested);
   content_ = &add<Layer>();
   // A tall one makes room for the line that tells what was bought or redeemed.
   const float lower = std::max(0.f, height / 2 - kRoomAbove);

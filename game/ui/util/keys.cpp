@@ -1,15 +1,23 @@
 #include "game/ui/util/keys.h"
 
+#include <memory>
+#include <utility>
+
+#include "engine/base/clock.h"
 #include "engine/scene/director.h"
 
 namespace game::UIUtil {
 using namespace engine;
 
-void goOnByKeys(Node& window, std::function<void()> goOn) {
+void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
   constexpr double kUp = 0.1;  // then the key is up again: in a fight it would be a blow as well
-  window.listenKeys({.pressed = [&window, goOn = std::move(goOn)](const std::string& key) {
-    if ((key == "j" || key == "space") && director().running()->topWindow() == &window)
-      window.after(kUp, goOn);
+  const double rest = keys == Keys::Rested ? 0.5 : 0;
+  const auto last = std::make_shared<double>(engine::clock().monotonic());
+  window.listenKeys({.pressed = [&window, goOn = std::move(goOn), rest, last](const std::string& key) {
+    // Skills are blows, too: every key ends the rest.
+    const double now = engine::clock().monotonic(), since = now - std::exchange(*last, now);
+    if (since < rest || (key != "j" && key != "space")) return;
+    if (director().running()->topWindow() == &window) window.after(kUp, goOn);
   }});
 }
 

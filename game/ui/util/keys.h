@@ -6,7 +6,9 @@
 
 namespace game::UIUtil {
 
-// J and space do what a tap does, as long as no other window lies above this one.
-void goOnByKeys(engine::Node& window, std::function<void()> goOn);
+// J and space do what a tap does, as long as no other window lies above this one. What comes up while she
+// still strikes is closed by nobody unread: there a key counts after half a second without one.
+enum class Keys { AtOnce, Rested };
+void goOnByKeys(engine::Node& window, std::function<void()> goOn, Keys keys = Keys::AtOnce);
 
 }  // namespace game::UIUtil
