@@ -24,8 +24,15 @@ std::optional<std::string> stored(std::string_view key) {
 }
 
 void keep(std::string_view key, std::string_view value) {
+  engine::store().erase(key);  // so that it is written even if another game has changed it meanwhile
   engine::store().set(key, value);
   engine::store().flush();
+}
+
+// Whose record this game writes. The settings name it, too, but a second game on them may have another.
+std::string& dataFile() {
+  static std::string name;
+  return name;
 }
 
 engine::Saver passwordFile() { return {kPassword, buildSetting("recordKey")}; }
@@ -94,8 +101,13 @@ void setPassword(std::string_view password) {
 
 std::string getLoginMode() { return stored("LOGINMODE").value_or("YOUKE"); }
 void setLoginMode(std::string_view mode) { keep("LOGINMODE", mode); }
-std::optional<std::string> getDataFileName() { return stored("DATAFILENAME"); }
-void setDataFileName(std::string_view name) { keep("DATAFILENAME", name); }
+std::optional<std::string> getDataFileName() {
+  return dataFile().empty() ? std::nullopt : std::optional(dataFile());
+}
+void setDataFileName(std::string_view name) {
+  dataFile() = name == kEmpty ? "" : name;
+  keep("DATAFILENAME", name);
+}
 int getEnterGameTime() { return int(engine::store().whole("enter_game_time")); }
 void countEnterGameTime() { engine::store().set("enter_game_time", getEnterGameTime() + 1); }
 

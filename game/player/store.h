@@ -52,7 +52,7 @@ Rewards getBaoshiDai(const Rewards& items);  // gem bags opened
 
 namespace game::SaveManager {
 
-// Loads the file that the key-value store names under "DATAFILENAME". Without a good file the record stays.
+// Loads the file of whoever has logged in (Util::setDataFileName). Without a good one the record stays.
 bool initData();
 // Makes a fresh or loaded record ready for play.
 void upgradeData();

@@ -1,6 +1,7 @@
 // Whole deeds of the forge, the shops, the tower and the ends of battles: paid and done, or refused and
 // unchanged.
 #include "engine/scene/director.h"
+#include "game/core/identity.h"
 #include "game/player/achieve.h"
 #include "game/player/activities.h"
 #include "game/player/bag.h"
@@ -186,7 +187,7 @@ TEST_F(DeedsTest, ASoulComesOffFreeAfterAWhile) {
 }
 
 TEST_F(DeedsTest, GoodsForRealMoney) {
-  engine::store().set("DATAFILENAME", "u1");
+  Util::setDataFileName("u1");
   Heard money("ON_BUY_SUCCESS"), card("GB_EVENT_CARD_BUY_SUCCESS");
   EXPECT_FALSE(deliverGoods("nothing"));
   ASSERT_TRUE(deliverGoods("1001"));

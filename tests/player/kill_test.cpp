@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "game/core/identity.h"
 #include "game/player/bag.h"
 #include "game/player/lottery.h"
 #include "game/player/transaction.h"
@@ -14,7 +15,7 @@ class KillTest : public PlayerTest {
  protected:
   void SetUp() override {
     PlayerTest::SetUp();
-    engine::store().set("DATAFILENAME", "u1");
+    Util::setDataFileName("u1");
     if (!std::filesystem::exists("/dev/shm")) return;
     std::filesystem::remove_all(folder_);  // in memory, so that hundreds of lives pass in seconds
     folder_ = "/dev/shm" / folder_.filename();

@@ -1,4 +1,5 @@
 #include "engine/system/saver.h"
+#include "game/core/identity.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/competition.h"
@@ -175,7 +176,7 @@ TEST_F(RecordTest, HiddenWeaponsOfOldRecordsAreTwoMembers) {
 }
 
 TEST_F(RecordTest, SavesOnlyAfterTheTutorialAndOnlyOnceASecond) {
-  engine::store().set("DATAFILENAME", "u1.cfg");
+  Util::setDataFileName("u1.cfg");
   record().guides.clear();
   GameDataMgr::save();
   GameDataMgr::saveNow();
@@ -202,7 +203,7 @@ TEST_F(RecordTest, SavesOnlyAfterTheTutorialAndOnlyOnceASecond) {
 }
 
 TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
-  engine::store().set("DATAFILENAME", "../../u1.cfg");
+  Util::setDataFileName("../../u1.cfg");
   GameDataMgr::addCoin(10);
   GameDataMgr::savePaid();
   GameDataMgr::addCoin(10);
@@ -224,7 +225,7 @@ TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
 TEST_F(RecordTest, ABuildReadsWhatItsKeySealed) {
   engine::files().setSearchPath({folder_.string()});
   ASSERT_TRUE(engine::files().write("settings.json", R"({"recordKey": "own"})"));
-  engine::store().set("DATAFILENAME", "u1.cfg");
+  Util::setDataFileName("u1.cfg");
   ASSERT_TRUE(engine::Saver("u1.cfg", "own").save(R"({"nickName":"old"})"));
   EXPECT_TRUE(SaveManager::initData());
   EXPECT_EQ(record().nickName, "old");

@@ -74,7 +74,7 @@ TEST_F(RulesTest, ATransactionTakesAllOrNothing) {
 
 // Whatever fails on the way: the goods are there, what counts them too, and everybody else hears of it once.
 TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
-  engine::store().set("DATAFILENAME", "u1");
+  Util::setDataFileName("u1");
   engine::Token token;
   const auto fail = [](const auto&) { throw std::runtime_error("broken"); };
   engine::events().listen("UPDATE_CURRENCY", token, fail);
@@ -105,7 +105,7 @@ TEST_F(RulesTest, AListenerThatFailsCostsNothing) {
 }
 
 TEST_F(RulesTest, WhatIsPaidIsOnTheDiskAtOnce) {
-  engine::store().set("DATAFILENAME", "u1");
+  Util::setDataFileName("u1");
   record().guides.clear();  // even within the tutorial
   ASSERT_TRUE(Transaction("pay").give(ID_YB, 60).paid().commit());
   EXPECT_EQ(net.uploads, 1);

@@ -1,4 +1,5 @@
 // However the game ends: what the player did here is on the service first.
+#include "game/core/identity.h"
 #include "game/online/netfunctions.h"
 #include "game/start/myapp.h"
 #include "tests/online/fixture.h"

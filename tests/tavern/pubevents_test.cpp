@@ -1,6 +1,7 @@
 // What the tavern's events ask of a player and do to him.
 #include "game/player/pubevents.h"
 
+#include "game/core/identity.h"
 #include "game/player/bag.h"
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
@@ -124,7 +125,7 @@ TEST_F(PubEventsTest, WhatIsSoldIsOnlyForWhoPays) {
 }
 
 TEST_F(PubEventsTest, AResultIsOneSaveThatSurvives) {
-  engine::store().set("DATAFILENAME", "u1.cfg");
+  Util::setDataFileName("u1.cfg");
   have(100);
   PubEventResult result = gift("91000*-100#92000*7");
   result.task_result = parseItemStr("1*2#2*4");
