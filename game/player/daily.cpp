@@ -13,7 +13,7 @@
 namespace game::GameDataMgr {
 
 int getLoginDay() { return record().logininfo.week; }
-bool isUnLoginToday() { return record().logininfo.date != Util::getDateString(); }
+bool isUnLoginToday() { return record().logininfo.date < Util::getDateString(); }
 
 void recordLogin() {
   ++record().logininfo.total;
@@ -104,7 +104,7 @@ void clearAll() { record().eventPointData.emplace(); }
 void updateDailyEvent() {
   SaveRecord& r = record();
   const std::string today = Util::getDateString();
-  if (r.lastDate == today) return;
+  if (r.lastDate >= today) return;  // a journey west, or a clock that was ahead: that day has begun
   const bool isFirstDay = r.lastDate.empty();
   r.lastDate = today;
   GameDataMgr::save();

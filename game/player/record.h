@@ -200,6 +200,8 @@ struct DailyPart {
     int month = 0;          // 202603
     std::vector<int> days;  // that have brought their prize
     int asked = 0;          // today, while the service has not answered
+    int otherMonth = 0;     // and its days: the date may go back over the first
+    std::vector<int> otherDays = {};
   } signInDays;
 };
 

@@ -201,6 +201,8 @@ void members(auto& f, Is<DailyPart::Signed> auto& r) {
   f("month", r.month, {0, 1e6});
   f("days", r.days, {1, 31});
   f("asked", r.asked, {0, 31});
+  f("otherMonth", r.otherMonth, {0, 1e6});
+  f("otherDays", r.otherDays, {1, 31});
 }
 
 void members(auto& f, Is<DailyPart> auto& r) {

@@ -19,13 +19,17 @@ using GameDataMgr::record;
 std::vector<int>& paidDays(const SignInSheet& sheet) {
   DailyPart::Signed& own = record().signInDays;
   const int month = sheet.year * 100 + sheet.month;
-  if (own.month != month) own = {month, {}, 0};
+  if (own.month == month) return own.days;
+  own = {own.otherMonth, own.otherDays, 0, own.month, own.days};
+  if (own.month != month) own.month = month, own.days = {};
   return own.days;
 }
 
 bool isPaid(const SignInSheet& sheet, int day) {
   const DailyPart::Signed& own = record().signInDays;
-  return own.month == sheet.year * 100 + sheet.month && std::ranges::find(own.days, day) != own.days.end();
+  const int month = sheet.year * 100 + sheet.month;
+  const auto has = [day](const std::vector<int>& days) { return std::ranges::find(days, day) != days.end(); };
+  return (own.month == month && has(own.days)) || (own.otherMonth == month && has(own.otherDays));
 }
 
 }  // namespace
@@ -126,7 +130,13 @@ Rewards takeMissed(const SignInSheet& sheet) {
   const SignIn* open = last.asked ? CfgMgr::getSigInCfg(1).find(last.asked) : nullptr;
   if (open && last.month < sheet.year * 100 + sheet.month) {
     all = {{open->prizeid, open->prizenum}};
-    Transaction("sign", "签到奖励").give(all).mark([&](SaveRecord&) { paidDays(sheet); }).commit();
+    Transaction("sign", "签到奖励")
+        .give(all)
+        .mark([&](SaveRecord& own) {
+          own.signInDays.days.push_back(last.asked);
+          paidDays(sheet);
+        })
+        .commit();
   }
   forgetAsked();
   for (int day = 1; day <= sheet.currentday; ++day)

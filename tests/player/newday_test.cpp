@@ -26,7 +26,7 @@ class NewDayTest : public PlayingTest {
 TEST_F(NewDayTest, EachDateBeginsOnce) {
   const struct {
     int away, giftDays, dates;  // days since the last visit; afterwards
-  } visits[] = {{0, 1, 1}, {1, 2, 2}, {0, 2, 2}, {1, 3, 3}, {2, 1, 4}, {1, 2, 5}, {-1, 2, 6}, {0, 2, 6}};
+  } visits[] = {{0, 1, 1}, {1, 2, 2}, {0, 2, 2}, {1, 3, 3}, {2, 1, 4}, {1, 2, 5}, {-1, 2, 5}, {0, 2, 5}};
   const int64_t tickets = Bag::getItemNum("51003");
   for (const auto& [away, giftDays, dates] : visits) {
     PlayerDataManager::setThumbsUpData("10000099", "1");

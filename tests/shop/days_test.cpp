@@ -22,12 +22,12 @@ namespace {
 using namespace engine;
 
 // The second of a month of thirty-one days.
-std::string month(int first, int second) {
+std::string month(int first, int second, int number = 3) {
   Value days = Value::list();
   for (int day = 1; day <= 31; ++day) days.push(day == 1 ? first : day == 2 ? second : 0);
   return Value(Value::Map{{"error_code", 1},
                           {"year", 2026},
-                          {"month", 3},
+                          {"month", number},
                           {"dayscount", 31},
                           {"currentday", 2},
                           {"signdata", days.write()}})
@@ -104,10 +104,15 @@ TEST_F(Days, WhatALostAnswerOwesComesWithTheNextSheet) {
     EXPECT_EQ(own("96000"), 12) << opening;
     EXPECT_EQ(own("98001"), 1) << opening;
   }
+  for (const int number : {5, 3, 5}) {  // the date goes back over a month's first day
+    says(month(1, 1, number));
+    open<SignInDlg>().removeFromParent();
+    EXPECT_EQ(own("96000"), 24) << number;
+  }
   says(month(2, 1));  // who paid nothing for a late day is asked again
   record().signInDays = {202603, {2}, 0};
   open<SignInDlg>();
-  EXPECT_EQ(own("96000"), 12);
+  EXPECT_EQ(own("96000"), 24);
   EXPECT_EQ(own("92000"), 100);
 }
 
