@@ -42,7 +42,8 @@ class ModesTest : public OnStage {
 };
 
 TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
-  for (const bool wins : {true, false}) {
+  const struct { bool wins, falls; } rounds[] = {{true, false}, {false, false}, {true, true}, {false, true}};
+  for (const auto& [wins, falls] : rounds) {
     SCOPED_TRACE(wins);
     GameDataMgr::initCompetitionInfo(GameDataMgr::getCompetitionAllBoss());
     GameDataMgr::setCompetitionTicket(true);
@@ -52,7 +53,10 @@ TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
     EXPECT_EQ(standing()[0]->data.id, rival);
     ways_.clear();
     battle->addHurtTotal(wins ? 120 : 90);
-    if (wins) fellAll(), run(4);
+    if (falls) fell(*battle->player), run(1);  // and doesn't buy another life
+    if (wins) falls ? fell(*standing()[0]) : fellAll();
+    run(4);
+    if (falls) battle->ending.gameOver(false, true), run(1);
     battle->ending.backHome(true);  // whatever still stands on the screen
     battle->ending.backHome(true);
     EXPECT_EQ(GameDataMgr::getCompetitionResult().size(), 1u);

@@ -93,7 +93,8 @@ void ArenaMode::fallen() { GameDataMgr::setCompetitionTicket(false); }
 
 void ArenaMode::settle(bool win) {
   if (end_) return;
-  if (!win) GameDataMgr::setCompetitionTicket(false);
+  // Both may have fallen, and the rival be beaten all the same. The final challenge needs no ticket.
+  GameDataMgr::setCompetitionTicket(win && GameDataMgr::getCompetitionMode() != kFinalChallenge);
   // Her best fight stands in the rankings.
   GameDataMgr::setJJCTopDamage(std::max(GameDataMgr::getJJCTopDamage(), int64_t(dealt_)));
   end_ = Results::endArena(win);
@@ -115,10 +116,10 @@ void ArenaMode::won() {
 
 void ArenaMode::lost() {
   DataEye::eventStat("vs_lv" + std::to_string(GameDataMgr::getCompetitionRound() - 1));
-  settle(false);
+  left();
   scene.ending.backHome();
 }
 
-void ArenaMode::left() { settle(false); }
+void ArenaMode::left() { settle(scene.waves.isLastOneEnemy()); }
 
 }  // namespace game
