@@ -20,7 +20,7 @@ namespace {
 constexpr const char *kHeroine = "11000", *kLeft = "1", *kStays = "1";
 constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025;
 constexpr float kBand = 190, kFont = 26, kSpeaks = 1.45f, kListens = 1.2f;
-constexpr Size kBox{800, 70};
+constexpr Size kBox{912, 70};
 constexpr Vec2 kText{650, 50};
 constexpr Color kInk = Color::hex(0x1c1a19), kDim{128, 128, 128, 255};
 

@@ -27,7 +27,7 @@ std::string partedAtBreath(std::string_view text) {
 }  // namespace
 
 TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
-  constexpr float kWidest = 240, kBeside = 20, kAbove = 10, kOverlap = 5, kFont = 28;
+  constexpr float kWidest = 260, kBeside = 20, kAbove = 10, kOverlap = 5, kFont = 28;
   auto& tail = add<Sprite>("ui/main/zur-paopao-1.png");
   tail.setAnchor(0, 0);
   tail.setZ(2);

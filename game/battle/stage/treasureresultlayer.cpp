@@ -53,6 +53,7 @@ void TreasureResultLayer::openBox() {
                          chest_->removeChildren();
                          Sprite& luck = chest_->add<Sprite>("ui/stage/luck.png");
                          luck.setPosition(0, 160);
+                         luck.setScale(0.92f);
                          luck.setOpacity(0);
                          luck.run(fadeIn(0.4));
                          chest_->add<Sprite>("ui/stage/chest-open.png").setPosition(0, 105);
