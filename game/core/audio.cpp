@@ -100,6 +100,10 @@ void audio::playMusic(std::string_view filename, bool isLoop, bool step) {
   if (!step) s.fade = 1, follow(0);
 }
 
+void audio::goOnWithMusic(std::string_view filename) {
+  filename == currentMusic() ? resumeMusic() : playMusic(filename);
+}
+
 void audio::stopMusic() {
   State& s = state();
   engine::audio().stop(s.id);

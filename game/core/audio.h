@@ -24,7 +24,8 @@ bool isSoundOn();
 
 // From now on this track is wanted, and no pause holds it. Step: cross-fade over 2 s and 2 s.
 void playMusic(std::string_view filename, bool isLoop = true, bool step = true);
-void stopMusic();  // none is wanted
+void goOnWithMusic(std::string_view filename);  // as playMusic, but what plays already doesn't begin anew
+void stopMusic();                               // none is wanted
 void pauseMusic();
 void resumeMusic();
 void setMusicVolume(double volume);  // of the wanted track

@@ -55,7 +55,7 @@ ChallengeLayer::ChallengeLayer(const ScreenArguments& arguments)
 
 void ChallengeLayer::onEnter() {
   ModeLayer::onEnter();
-  audio::playMusic(AudioUtil::bg.at("BeforeJJC"));
+  audio::goOnWithMusic(AudioUtil::bg.at("BeforeJJC"));
 }
 
 void ChallengeLayer::onExit() {

@@ -38,7 +38,7 @@ ChallengeRegisterLayer::ChallengeRegisterLayer()
 
 void ChallengeRegisterLayer::onEnter() {
   ModeLayer::onEnter();
-  audio::playMusic(AudioUtil::bg.at("BeforeJJC"));
+  audio::goOnWithMusic(AudioUtil::bg.at("BeforeJJC"));
   // While the way to the shop is open it would only be in the way.
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) { setVisible(true); });

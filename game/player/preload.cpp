@@ -150,8 +150,7 @@ std::string backMusic(int main, int sub, BattleType type, std::string_view limit
 
 void playBackMusic(int main, int sub, BattleType type, std::string_view limitBgm) {
   const std::string track = backMusic(main, sub, type, limitBgm);
-  if (track.empty()) return;
-  track == audio::currentMusic() ? audio::resumeMusic() : audio::playMusic(track);
+  if (!track.empty()) audio::goOnWithMusic(track);
 }
 
 }  // namespace game::Util

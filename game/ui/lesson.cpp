@@ -11,6 +11,7 @@
 #include "engine/scene/director.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/widget.h"
+#include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/online/dataeye.h"
@@ -328,7 +329,7 @@ void Guide::tapFirst() {
 void Guide::take(const Hole& hole) {
   const std::string click = hole.click;
   const Weak<Guide> self(this);
-  if (!click.empty()) Notification::postNotification(click);
+  if (!click.empty()) AudioUtil::press([&click] { Notification::postNotification(click); });
   if (!self) return;  // the scene has changed
   removeOneLayer();
   showNext();

@@ -12,7 +12,8 @@ constexpr double kRadius = 190;
 }  // namespace
 
 BaguaItem::BaguaItem(int id) : id(id) {
-  button_ = &add<ControlButton>(ControlButton::Settings{.background = "ui2/bagua/btn.png", .scale = 1.1f});
+  button_ = &add<ControlButton>(
+      ControlButton::Settings{.background = "ui2/bagua/btn.png", .scale = 1.1f, .releaseSound = true});
   button_->setName("sign_" + std::to_string(id));
   const double angle = (90 - 45.0 * (id - 1)) * std::numbers::pi / 180;
   button_->setPosition(float(kRadius * std::cos(angle)), float(kRadius * std::sin(angle)));
