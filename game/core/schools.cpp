@@ -12,6 +12,8 @@ constexpr School kSchools[] = {
     {School::Bow, 214, 44, "hero/bowarrow/", "41003", "40003", "44010", 5001, 5, 5, 4},
 };
 
+static_assert(std::size(kSchools) == School::Last);
+
 template <class Column, class Wanted>
 const School* find(Column column, const Wanted& wanted) {
   const School* found = std::ranges::find(kSchools, wanted, column);

@@ -8,7 +8,7 @@
 namespace game {
 
 struct School {
-  enum Number { Sword = 1, Blades, Spear, Bow };
+  enum Number { Sword = 1, Blades, Spear, Bow, Last = Bow };
   Number number;
   int weapons, skills;          // how the ids of its weapons and of its skills begin
   const char* folder;           // of her skeletons

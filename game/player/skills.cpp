@@ -35,7 +35,8 @@ Texts skillsOf(const School& school) {
 auto chosen(int kind) {
   constexpr std::array<std::string, 3> WornPart::*lists[] = {&WornPart::useSkills1, &WornPart::useSkills2,
                                                              &WornPart::useSkills3, &WornPart::useSkills4};
-  return lists[std::clamp(kind, 1, 4) - 1];
+  static_assert(std::size(lists) == School::Last);
+  return lists[std::clamp(kind, 1, int(School::Last)) - 1];
 }
 
 bool isPlace(int index) { return index >= 1 && index <= 3; }

@@ -48,7 +48,7 @@ std::string roleFolder(const ItemId& weapon) { return Util::getRoleDir(roleKind(
 
 int roleKind(const ItemId& weapon) {
   const Equip* row = CfgMgr::getWeapon().find(weapon.base());
-  return row ? std::clamp(row->type, 1, 4) : 1;
+  return row ? std::clamp(row->type, 1, int(School::Last)) : 1;
 }
 
 std::string pieceTexture(const ItemId& id, ByLevel<std::string> Equip::*list, const SaveRecord& userdata) {

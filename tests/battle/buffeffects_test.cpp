@@ -1,10 +1,14 @@
 // What buffs show and do by name.
+#include <iterator>
+#include <sstream>
+
 #include "engine/draw/sprite.h"
 #include "game/battle/role/buffview.h"
 #include "game/battle/role/eqskill.h"
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "tests/battle/onfield.h"
+#include "tools/content/functions.h"
 
 namespace game {
 namespace {
@@ -18,6 +22,17 @@ class BuffEffectTest : public OnField {
   }
   static int nodes() { return engine::director().nodes(); }
 };
+
+// The builder lets tables name what it lists: all of that must be there.
+TEST_F(BuffEffectTest, WhateverTablesMayNameIsThere) {
+  const auto listed = [](const char* family) {
+    std::istringstream in{std::string(content::functionNames().at(family))};
+    return std::vector<std::string>(std::istream_iterator<std::string>(in), {});
+  };
+  for (const std::string& name : listed("buff effect")) EXPECT_TRUE(buffEffects().find(name)) << name;
+  for (const std::string& name : listed("buff period")) EXPECT_TRUE(buffPeriods().find(name)) << name;
+  for (const std::string& name : listed("decision")) EXPECT_TRUE(decisions().find(name)) << name;
+}
 
 // However many buffs call for a look, it is there once; and it ends with the last of them, also when its
 // owner leaves the field.

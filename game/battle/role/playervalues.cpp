@@ -6,6 +6,7 @@
 #include "game/battle/skill/runtime.h"
 #include "game/core/gametime.h"
 #include "game/core/notification.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/player/bag.h"
@@ -28,6 +29,7 @@ struct Nature {
   double dizzRate;
 };
 constexpr Nature kNatures[] = {{"4001", 0}, {"4002", 0}, {"", 0.02}, {"", 0}};
+static_assert(std::size(kNatures) == School::Last);
 
 double lifeOf(const GameDataMgr::Attributes& worn) { return worn.life + PlayerDataManager::getMaxLife(); }
 

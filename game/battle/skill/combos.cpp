@@ -1,6 +1,7 @@
 // Where the blows of the player's combos strike, by school and step. How hard they are stands in the table of
 // skills.
 #include "game/battle/skill/families.h"
+#include "game/core/schools.h"
 
 namespace game::SkillBook {
 
@@ -16,6 +17,7 @@ struct Blow {
 };
 // Sword, double blades, spear, bow. A step that a school lacks is a plain blow about the feet.
 using Schools = Blow[4][5];
+static_assert(std::extent_v<Schools> == School::Last);
 
 constexpr Schools kGround = {
     {{curve({80, 120}, {240, 120}, {240, 120}, {80, 120}, 0.12, 80)},
@@ -95,7 +97,7 @@ void onSpearAirLastAttack(CharacterBase& c, float ahead) {
 
 void blow(CharacterBase& c, const Schools& schools) {
   const int school = std::atoi(c.mModel.id.c_str()), step = c.mCurAttackIndex;
-  const bool known = school >= 0 && school < 4 && step >= 1 && step <= 5;
+  const bool known = school >= 0 && school < School::Last && step >= 1 && step <= 5;
   const Blow blow = known ? schools[school][step - 1] : Blow();
   if (blow.burst == Burst::blades) onShuangDaoLastAttack(c);
   if (blow.burst == Burst::spear) onSpearAirLastAttack(c, blow.ahead);

@@ -4,6 +4,7 @@
 
 #include "game/battle/skill/hurtarea.h"
 #include "game/battle/stage/basescene.h"
+#include "game/core/schools.h"
 
 namespace game {
 using namespace engine;
@@ -12,11 +13,12 @@ namespace {
 constexpr double kTime = 8;
 constexpr const char* kLayers[] = {"app.layer.LifeGasQTESword", "app.layer.LifeGasQTEBlade",
                                    "app.layer.LifeGasQTESpear", "app.layer.LifeGasQTESword"};  // by school
+static_assert(std::size(kLayers) == School::Last);
 
 }  // namespace
 
 bool Ultimate::addLifeGasQTE() {
-  const char* name = kLayers[std::clamp(scene.player->pID, 0, 3)];
+  const char* name = kLayers[std::clamp(scene.player->pID, 0, School::Last - 1)];
   if (isRunning_ || scene.phase() != BattlePhase::Playing || scene.isGameOver()) return false;
   isRunning_ = true;
   scene.removeBlindEffct();

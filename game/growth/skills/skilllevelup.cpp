@@ -37,7 +37,8 @@ constexpr Tab kTabs[] = {
      "攻击时有2%的几率触发重击效果，使敌人眩晕1秒", "解锁长枪"},
     {"ui2/detailinfo/radio_skill_gongjian_", "落日弓术", "ui2/detailinfo/ui_jineng2_gong.png", "", ""},
 };
-const Tab& tabOf(int index) { return kTabs[size_t(std::clamp(index, 1, 4) - 1)]; }
+static_assert(std::size(kTabs) == School::Last);
+const Tab& tabOf(int index) { return kTabs[size_t(std::clamp(index, 1, int(School::Last)) - 1)]; }
 
 constexpr int kColumns = 3;
 constexpr float kCellWide = 187, kCellHigh = 159, kLowest = 478, kIcon = 1.08f;

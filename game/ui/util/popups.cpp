@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "engine/draw/particles.h"
 #include "engine/scene/director.h"
+#include "game/player/trials.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/obtainlayer.h"
@@ -27,8 +28,8 @@ void showRank(const Rewards& rewards, int rank, std::function<void()> closed) {
 }
 
 Node* showTimeLimitResult(Node& target, const ScreenArguments& result) {
-  const int64_t type = result["type"].integer();
-  const bool isForMaterials = type == 3 || type == 4;
+  const auto kind = TrialKind(result["type"].integer());
+  const bool isForMaterials = kind == TrialKind::Chests || kind == TrialKind::Snowmen;
   return Screens::openOn(target, depth::kPrompt,
                          isForMaterials ? "app.layer.MatResultDlg" : "app.layer.TimeLimitResultDlg", result);
 }
