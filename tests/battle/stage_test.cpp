@@ -208,6 +208,18 @@ TEST_F(StageTest, ALockedScreenKeepsTheFightInSight) {
   EXPECT_LT(battle->player->getPositionX(), end);
 }
 
+// At the field's right end, too: buttons and a hand lie over the picture's corner.
+TEST_F(StageTest, NobodyFightsUnderTheButtons) {
+  play(1, 1);
+  battle->player->putAt({battle->sceneWidth - 30, 100});
+  run(4);
+  for (const bool isLocked : {false, true}) {
+    if (isLocked) battle->camera_.lock(30);
+    run(1);
+    EXPECT_LT(battle->player->getPositionX() - battle->camera().x, 1100) << isLocked;
+  }
+}
+
 // Somebody by the road speaks to her; meanwhile nobody fights.
 TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");

@@ -47,8 +47,7 @@ void GhostDecision::face(const CharacterBase* other) {
 Vec2 GhostDecision::getNextPosition() const {
   const float left = field().fromScreen({145, 150}).x, by = 330 * float(chance());
   const float x = mTarget.getPositionX() < left + 495 ? left + 660 + by : left + by;
-  const float y = std::clamp(float(dice().whole(50, 250)), field().limitAreaBeginY, field().limitAreaEndY);
-  return {field().sceneWidth > 0 ? std::clamp(x, 0.f, field().sceneWidth) : x, y};
+  return field().nearest({x, float(dice().whole(50, 250))});
 }
 
 // Who can't move tries again in each frame.

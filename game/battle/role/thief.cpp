@@ -124,7 +124,8 @@ void StealDecision::nextSpot() {  // on the other half of the screen
   enter(Phase::move);
   mTarget.status.mSkillInvincible = true;
   const float x = screenX(mTarget) > kMiddle ? random(80, 630) : random(650, 1200);
-  mTarget.motion.wantMoveTo(fieldX(x), random(50, 250), [this] { enter(Phase::stay); });
+  const Vec2 spot = field().nearest({fieldX(x), random(50, 250)});
+  mTarget.motion.wantMoveTo(spot.x, spot.y, [this] { enter(Phase::stay); });
 }
 
 void StealDecision::hurt() {

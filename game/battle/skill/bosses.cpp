@@ -74,7 +74,7 @@ void onJianyuAttack(CharacterBase& c, CharacterBase& target) {
     const float side = middle.x > c.getPositionX() ? -1.f : 1.f;  // they come from behind him
     double when = 0.4;
     for (const Vec2 place : kPlaces)
-      later(c, when += 0.05, [&c, at = onField(middle + place), side] {
+      later(c, when += 0.05, [&c, at = field().nearest(middle + place), side] {
         Sprite& mark = addMark(c.layer(), at);
         mark.setScale(0.9f);
         mark.setOpacity(229.5);
@@ -138,7 +138,8 @@ void klSkillAttack3(CharacterBase& c) {
     c.doNextFrame(
         [&c, &called] {
           if (!c.isDead())
-            c.callEnemy(called.enemy, onField(underfoot(c, called.place.x) + Vec2{0, called.place.y}));
+            c.callEnemy(called.enemy,
+                        field().nearest(underfoot(c, called.place.x) + Vec2{0, called.place.y}));
         },
         when += 0.05);
 }

@@ -57,7 +57,7 @@ void spearBossToBlade(CharacterBase& c) {
   constexpr Vec2 kPlaces[] = {{150, 90}, {1130, 90}, {300, 210}, {980, 210}};  // on the screen
   if (isdao(c)) return;
   change(c, kSword);
-  for (const Vec2 place : kPlaces) addSpear(c, onField(field().fromScreen(place)));
+  for (const Vec2 place : kPlaces) addSpear(c, field().nearest(field().fromScreen(place)));
   c.buffs.addBuff(kFormation);
 }
 

@@ -96,8 +96,6 @@ Vec2 underfoot(const CharacterBase& c, float ahead) {
   return {c.getPositionX() + c.facing() * ahead, c.getGroundPos()};
 }
 
-Vec2 onField(Vec2 at) { return {at.x, std::clamp(at.y, field().limitAreaBeginY, field().limitAreaEndY)}; }
-
 float endOfField(const CharacterBase& c) {
   const float width = field().sceneWidth, x = c.getPositionX(), rim = c.mWidth / 2 + 10;
   if (width <= 0) return 0;

@@ -54,8 +54,6 @@ void strikeAgain(CharacterBase& c, const RectArea& area, Beats beats);
 
 // On the ground under him, or so far ahead of that.
 engine::Vec2 underfoot(const CharacterBase& c, float ahead = 0);
-// The nearest lane where feet can go.
-engine::Vec2 onField(engine::Vec2 at);
 // The way to the end of the field that he has reached, -1 or 1; 0: he is at neither.
 float endOfField(const CharacterBase& c);
 

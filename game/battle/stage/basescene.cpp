@@ -73,6 +73,7 @@ BaseScene::BaseScene(const BattleConfig& config) : cfg(config), mode(makeMode(*t
   }
   if (mode)
     if (auto map = CfgMgr::getMapInfoByName(mode->map())) setMap(std::move(*map));
+  camera_.followRect.width += Camera::kThumb;
   if (isPrologue()) DataEye::eventStat("guide_0");
   OfferManager::clear();
   OfferManager::setBattle(Weak<const OfferManager::Battle>(this));

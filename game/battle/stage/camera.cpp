@@ -11,7 +11,6 @@ namespace {
 constexpr double kFast = 20, kSlow = 2;  // shares of the way a second
 constexpr double kFalling = -8;          // pixels a frame
 constexpr float kInside = 60;            // her half, which a locked screen shows too
-constexpr float kThumb = 200;            // of the ground beyond its right end: buttons and a hand lie there
 
 }  // namespace
 
@@ -19,10 +18,12 @@ double Camera::followSpeed = 3;
 
 void Camera::setFast(bool on) { followSpeed = on ? kFast : kSlow; }
 
+// What is seen beyond the field's end is no room to fight in.
 void Camera::lock(float width) {
+  const float left = std::min(cameraNode.x, field_.sceneWidth - kScreen.width);
   field_.cameraMode = 2;
-  field_.cameraMinMove = cameraNode.x;
-  field_.cameraMaxMove = cameraNode.x + width;
+  field_.cameraMinMove = left;
+  field_.cameraMaxMove = left + width;
 }
 
 void Camera::unlock() { field_.cameraMode = 1; }

@@ -24,8 +24,9 @@ class Camera {
   engine::Vec2 offset{-500, -380};  // where the one it follows stands
   engine::Rect followRect{0, 0, engine::kScreen.width, engine::kScreen.height};
 
-  static double followSpeed;          // shares of the way a second, in all battles of a run
-  std::optional<double> steadySpeed;  // where nobody fights, whatever a battle has left
+  static constexpr float kThumb = 200;  // seen beyond the right end of a fight: buttons and a hand lie there
+  static double followSpeed;            // shares of the way a second, in all battles of a run
+  std::optional<double> steadySpeed;    // where nobody fights, whatever a battle has left
 
  private:
   engine::Vec2 target(const engine::Node& followed) const;

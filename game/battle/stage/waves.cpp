@@ -180,10 +180,12 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
       scene.later(delay * j, [=, this, id = group.id] {
         const int k = (*came)++;
         float x = std::min(begin.x + float(1 + k % 5) * gap, scene.sceneWidth - kBeyond);
-        if (comesFromBehind_ && walks(id))
-          x = dice().whole(1, 10000) < 5000
+        if (comesFromBehind_ && walks(id)) {
+          const float seen = screenAt().x + kScreen.width;  // beyond the field's end nobody can come from
+          x = seen > scene.sceneWidth || dice().whole(1, 10000) < 5000
                   ? scene.cameraMinMove - kBeyond
-                  : std::max(scene.cameraMaxMove, screenAt().x) + kScreen.width + kBeyond;
+                  : std::max(scene.cameraMaxMove + kScreen.width, seen) + kBeyond;
+        }
         const float y = begin.y + (j < int(std::size(kDepths)) ? kDepths[j] : 100);
         loadEnemy(id, scene.mLimitType == TrialKind::Snowmen ? kSnowman : Vec2{x, y});
         --loading_;

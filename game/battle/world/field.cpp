@@ -1,5 +1,7 @@
 #include "game/battle/world/field.h"
 
+#include <algorithm>
+
 namespace game {
 using namespace engine;
 namespace {
@@ -23,6 +25,11 @@ bool Field::isOnScreen(Vec2 fieldPoint) const {
   constexpr float kRim = 10;
   const Vec2 p = toScreen(fieldPoint);
   return p.x > kRim && p.x <= kScreen.width - kRim && p.y >= kRim && p.y <= kScreen.height - kRim;
+}
+
+Vec2 Field::nearest(Vec2 p) const {
+  return {sceneWidth > 0 ? std::clamp(p.x, 0.f, sceneWidth) : p.x,
+          std::clamp(p.y, limitAreaBeginY, limitAreaEndY)};
 }
 
 std::vector<Actor*> Field::alive(const std::vector<Weak<Actor>>& list) {
