@@ -238,13 +238,14 @@ bool Motion::isOver() const {
   return x > barrier_->left && x < barrier_->right;
 }
 
-// He keeps to the open lanes until he is past; where there are none he leaps.
+// He keeps to the open lanes until he is past, or it is broken; where there are none he leaps.
 Vec2 Motion::pastBarrier(Vec2 wish) {
   if (!barrier_) return wish;
-  const auto [left, right, low, high] = *barrier_;
+  const auto [thing, left, right, low, high] = *barrier_;
   const Vec2 at = getPosition();
   const float half = me.mWidth / 2 + 2 * kNear;
-  if (at.x < left - half || at.x > right + half) return barrier_.reset(), wish;
+  const bool stands = thing && thing->hasBody();
+  if (!stands || at.x < left - half || at.x > right + half) return barrier_.reset(), wish;
   if (at.x < left ? wish.x <= 0 : at.x > right && wish.x >= 0) return wish;  // away from it
   if (low > high) return me.doJump(false), wish;
   const float step = std::clamp(at.y + wish.y, low, high) - at.y;

@@ -36,6 +36,7 @@ class Actor : public CollisionBaseEx {
   virtual void showAilment(Ailment, double /*seconds*/) {}
   // Something solid bars his way, and leaves him these lanes; none where `low` lies above `high`.
   struct Barrier {
+    engine::Weak<const CollisionBaseEx> thing;
     float left, right, low, high;
   };
   virtual void passBy(const Barrier&) {}

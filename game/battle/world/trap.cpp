@@ -35,7 +35,7 @@ Actor::Barrier Trap::barrier() const {
   const float first = field().limitAreaBeginY, last = field().limitAreaEndY;
   const float below = middle.y - half.height - kFeet, above = middle.y + half.height + 1;
   const bool under = below - first > last - above;  // the wider side
-  return {middle.x - half.width, middle.x + half.width, under ? first : above, under ? below : last};
+  return {this, middle.x - half.width, middle.x + half.width, under ? first : above, under ? below : last};
 }
 
 void Trap::onContactBegin(Contact&, CollisionBaseEx* other) {
