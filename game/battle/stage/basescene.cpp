@@ -254,7 +254,9 @@ void BaseScene::onEnemyKill(Actor& fallen) {
       friendsNow(), [&fallen](const Actor* one) { return one != &fallen && !one->isDead(); });
   if (!isPartner && (needed == 0 || left >= needed)) return;
   // At once, though she may lie there herself: nobody is asked to pay for rising into a lost fight.
-  if (!decide(Outcome::Lost) || isPartner || isGameOver()) return;  // a partner's end follows his fall
+  if (!decide(Outcome::Lost)) return;
+  ctrlLayer->disable("over");
+  if (isPartner || isGameOver()) return;  // a partner's end follows his fall
   focusViewWidthScaleGap(fallen);
   gameOver(false, true);
 }
