@@ -264,6 +264,7 @@ void BaseScene::onEnemyKill(Actor& fallen) {
 int BaseScene::playerAttr() const { return player->stats.mAttr; }
 
 double BaseScene::playerLife() const {
+  if (!player) return 1;  // she comes later
   const double most = player->getMaxLife();
   return most > 0 ? std::clamp(player->stats.mLife / most, 0.0, 1.0) : 0;
 }
