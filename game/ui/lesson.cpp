@@ -80,7 +80,8 @@ class Guide::Companion : public Node {
     setVisible(!step.say.empty());
     if (step.say.empty()) return;
     const float side = hole.center().x < kScreen.width / 2 ? 1 : -1;  // of the middle, on which she stands
-    girl_->setPosition(kScreen.width / 2 + side * 210, 104);
+    const float out = step.high ? 180 : 0;  // beside the open page, so that it can be read
+    girl_->setPosition(kScreen.width / 2 + side * (210 + out), 104);
     girl_->setScale(side * 1.9f, 1.9f);  // drawn looking left
     text_->setText(step.say);
     remark_->setText(step.remark);
@@ -94,7 +95,7 @@ class Guide::Companion : public Node {
     remark_->setPosition(middle, -2);
     // Beside her head, or above the hole where it would cover that.
     constexpr float kHighest = kScreen.height - 84;
-    Vec2 tip{kScreen.width / 2 + side * 154, step.high ? kHighest : 465};
+    Vec2 tip{kScreen.width / 2 + side * (154 + out), step.high ? kHighest : 465};
     const Rect sheet{side > 0 ? tip.x - width : tip.x, tip.y - 36, width, 116};
     if (sheet.intersects(hole)) tip.y = std::min(hole.top() + 54, kHighest);
     bubble_->setPosition(tip);
