@@ -279,15 +279,14 @@ void MainEnterScene::update(double seconds) {
 
 // A battle that was begun from a mode leads back into it.
 void MainEnterScene::returnIntoMode() {
-  const int index = GameDataMgr::getMissionOpenLayerIndex();
+  const HubPage page = GameDataMgr::getMissionOpenLayerIndex();
   GameDataMgr::setMissionOpenLayerIndex();
-  if (index >= 3 && index <= 6) remember("LASTINDEX", kPlaces);
-  if (index == 7) remember("LASTINDEX", kTrials);
-  if (index == 3) addChallengeLayer(true);
-  if (index == 4) addTowerLayer();
-  if (index == 5) addOfferLayer();
-  if (index == 6) addTreasureMapLayer();
-  if (index == 7) addTimeLimitMapLayer();
+  if (page != HubPage::None) remember("LASTINDEX", page == HubPage::Trials ? kTrials : kPlaces);
+  if (page == HubPage::Arena) addChallengeLayer(true);
+  if (page == HubPage::Tower) addTowerLayer();
+  if (page == HubPage::Bounties) addOfferLayer();
+  if (page == HubPage::Treasures) addTreasureMapLayer();
+  if (page == HubPage::Trials) addTimeLimitMapLayer();
 }
 
 void MainEnterScene::close() { UIUtil::promptExit(*this); }

@@ -15,8 +15,8 @@ int getGameMode() { return session().game_mode; }
 void setGameMode(int mode) { session().game_mode = mode; }
 int getGamePlace() { return session().game_place; }
 void setGamePlace(int place) { session().game_place = place; }
-int getMissionOpenLayerIndex() { return session().mission_layer_index; }
-void setMissionOpenLayerIndex(int index) { session().mission_layer_index = index; }
+HubPage getMissionOpenLayerIndex() { return session().mission_layer_index; }
+void setMissionOpenLayerIndex(HubPage page) { session().mission_layer_index = page; }
 std::string getTimeLimitMapLayerTag() { return session().timeLimitMapLayerTag; }
 void setTimeLimitMapLayerTag(std::string_view tag) { session().timeLimitMapLayerTag = tag; }
 bool isOpenHardMode() { return session().is_open_hard_mode; }

@@ -4,13 +4,20 @@
 
 #include "game/player/store.h"
 
+namespace game {
+
+// The town's page that a fight was begun from.
+enum class HubPage { None, Arena, Tower, Bounties, Treasures, Trials };
+
+}  // namespace game
+
 namespace game::GameDataMgr {
 
 // Where the player is and what the hub owes him on his return. Starts anew with every run.
 struct Session {
-  int game_mode = 1;            // 1 normal, 2 hard
-  int game_place = 1;           // the last battle was begun from: 1 story, 2 arena, 3 tower
-  int mission_layer_index = 0;  // that the hub opens: 3 arena, 4 tower, 5 bounties, 6 treasures, 7 trials
+  int game_mode = 1;                            // 1 normal, 2 hard
+  int game_place = 1;                           // the last battle was begun from: 1 story, 2 arena, 3 tower
+  HubPage mission_layer_index = HubPage::None;  // that the hub opens
   std::string timeLimitMapLayerTag;
   std::string treasureMap;  // the last one that was followed
   bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
@@ -63,8 +70,8 @@ int getGameMode();
 void setGameMode(int mode);
 int getGamePlace();
 void setGamePlace(int place);
-int getMissionOpenLayerIndex();
-void setMissionOpenLayerIndex(int index = 0);
+HubPage getMissionOpenLayerIndex();
+void setMissionOpenLayerIndex(HubPage page = HubPage::None);
 std::string getTimeLimitMapLayerTag();
 void setTimeLimitMapLayerTag(std::string_view tag);
 bool isOpenHardMode();

@@ -131,7 +131,7 @@ std::string LoadScene::pictureKey() {
     if (type_ == BattleType::Tower) return "QHT";
     if (type_ == BattleType::Bounty) return "XS";
     if (type_ == BattleType::TreasureMap) return "CBT";
-  } else if (GameDataMgr::getMissionOpenLayerIndex() == 3) {
+  } else if (GameDataMgr::getMissionOpenLayerIndex() == HubPage::Arena) {
     return "WDH";
   }
   int64_t key = dice().whole(1, 14);

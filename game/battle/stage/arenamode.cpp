@@ -26,7 +26,6 @@ namespace {
 
 constexpr double kRivalComes = 3, kUncounted = 60;
 constexpr int kFinalChallenge = 3;  // a mode of the tournament, whose score is the damage done
-constexpr int kPage = 3;
 
 // The stage seen from close by: she has raised her blade, the rival is on his knees, the crowd throws its
 // hats.
@@ -101,9 +100,9 @@ void ArenaMode::settle(bool win) {
 }
 
 // Who loses the final challenge has left the tournament.
-int ArenaMode::hubPage() const {
+HubPage ArenaMode::hubPage() const {
   const bool isOut = end_ && end_->mode == kFinalChallenge && GameDataMgr::getCompetitionMode() == end_->mode;
-  return isOut ? 0 : kPage;
+  return isOut ? HubPage::None : HubPage::Arena;
 }
 
 void ArenaMode::won() {

@@ -22,7 +22,7 @@ class ArenaMode : public BattleMode {
   void won() override;
   void lost() override;
   void left() override;
-  int hubPage() const override;
+  HubPage hubPage() const override;
 
  private:
   void addRival();

@@ -23,7 +23,7 @@ class BountyMode : public BattleMode {
 
   void won() override { finish(true); }
   void lost() override { finish(false); }
-  int hubPage() const override { return 5; }
+  HubPage hubPage() const override { return HubPage::Bounties; }
 
  private:
   void finish(bool win);

@@ -10,6 +10,7 @@
 #include "engine/base/geometry.h"
 #include "game/battle/stage/battleconfig.h"
 #include "game/battle/stage/phase.h"
+#include "game/player/session.h"
 
 namespace game {
 
@@ -63,7 +64,7 @@ class BattleMode {
   virtual void left() {}  // by the pause menu
   // A new level is told so long after a victory; else on her way home, when she has seen what she won.
   virtual std::optional<double> levelUpDelay() const { return {}; }
-  virtual int hubPage() const { return 0; }  // that is open when one comes home
+  virtual HubPage hubPage() const { return HubPage::None; }  // that is open when one comes home
 
  protected:
   BaseScene& scene;

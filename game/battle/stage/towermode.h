@@ -20,7 +20,7 @@ class TowerMode : public BattleMode {
   void won() override;
   void lost() override;
   std::optional<double> levelUpDelay() const override { return 0.1; }
-  int hubPage() const override { return 4; }
+  HubPage hubPage() const override { return HubPage::Tower; }
   void nextTower();
 
  private:

@@ -31,7 +31,7 @@ class TreasureMode : public BattleMode {
 
   void won() override;
   void lost() override;
-  int hubPage() const override { return 6; }
+  HubPage hubPage() const override { return HubPage::Treasures; }
 
  private:
   void openChest(const Rewards& found);

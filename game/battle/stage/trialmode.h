@@ -36,7 +36,7 @@ class TrialMode : public BattleMode {
   void won() override { finish(true); }
   void lost() override { finish(false); }
   std::optional<double> levelUpDelay() const override { return 1.5; }
-  int hubPage() const override { return 7; }
+  HubPage hubPage() const override { return HubPage::Trials; }
 
  private:
   void finish(bool win);
