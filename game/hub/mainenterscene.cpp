@@ -254,7 +254,8 @@ void MainEnterScene::onEnter() {
 void MainEnterScene::onTransitionFinished() {
   RootScene::onTransitionFinished();
   purchases().deliverPaid();  // here he sees what comes
-  enterPopups();
+  // A new level is drunk to first, where that didn't happen after the fight.
+  UIUtil::popLvlupDlg(this, {UIUtil::kLevelRose, UIUtil::kNewChapter}, [this] { enterPopups(); });
 }
 
 void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }

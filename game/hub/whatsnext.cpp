@@ -107,7 +107,6 @@ void MainEnterScene::enterPopups() {
   reached(Feat::Decorations, getDecorCount());
   reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub);
-  UIUtil::popLvlupDlg(this, {UIUtil::kNewChapter});
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
   if (!taken) goesOn ? goOn() : offerPack();

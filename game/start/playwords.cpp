@@ -31,6 +31,7 @@
 #include "game/ui/playerui.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/likes.h"
+#include "game/ui/util/lvlups.h"
 #include "game/ui/util/newcomer.h"
 
 namespace game {
@@ -107,6 +108,7 @@ void restart() {
   engine::store().flush();
   engine::store().reload();
   audio::stopAllSounds();
+  UIUtil::forgetLvlUps();
   Screens::open("app.scenes.HotUpdateScene");
 }
 

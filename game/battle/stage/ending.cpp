@@ -107,7 +107,7 @@ void Ending::checekLevelUP(std::optional<double> delay) {
     UIUtil::pushLvlUpDialog(UIUtil::kRankRose,
                             Value::Map{{"flstart", before.roleFightLevelRecord}, {"flend", rank}});
   GameDataMgr::checkJnUnLockShow();
-  if (delay) scene.after(*delay, [] { UIUtil::popLvlupDlg(); });
+  if (delay) news_ = scene.after(*delay, [] { UIUtil::popLvlupDlg(); });
 }
 
 // --- the ways out

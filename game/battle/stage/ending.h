@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/value.h"
+#include "engine/scene/timer.h"
 
 namespace game {
 
@@ -20,6 +21,7 @@ class Ending {
   void relived();    // paid for: it goes on
   void openAgain();  // for the tower's next floor
   void checekLevelUP(std::optional<double> delay);
+  void keepNews() { news_.stop(); }  // for the town: she is about to leave
   bool isTimeOver() const { return oftimeover; }
 
   // --- the ways out
@@ -37,6 +39,7 @@ class Ending {
   bool isClearedWithoutHer_ = false;
   bool isSettled_ = false;  // the way to the result has begun
   bool oftimeover = false, isLeaving_ = false;
+  engine::Timer news_;  // of a new level
 };
 
 }  // namespace game

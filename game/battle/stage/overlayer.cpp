@@ -267,6 +267,7 @@ void OverLayer::showDrops(const Rewards& drops) {
 
 void OverLayer::bind(const char* button, std::function<bool()> go) {
   UIUtil::bindTouchEvent_CCBUTTON(*page_, button, [this, go = std::move(go)] {
+    if (battle_.topWindow() != this) return;  // pressed before a feast came up, let go below it
     if (!std::exchange(canPressBtn, false)) return;
     if (showAuthor()) return;
     canPressBtn = !go();
@@ -285,6 +286,7 @@ bool OverLayer::isStoryOver() const {
 bool OverLayer::showAuthor() {
   if (!isStoryOver()) return false;
   UIUtil::toast("恭喜通过全部剧情关卡!");
+  battle_.ending.keepNews();
   after(1.5, [this] { battle_.ending.backHome(); });
   return true;
 }
@@ -302,6 +304,7 @@ bool OverLayer::again() {
   if (leadsBack()) return backHome();
   const auto go = [this] {
     if (!UIUtil::consumeVit(StageMgr::battleId(main_, sub_), "play_again")) return false;
+    battle_.ending.keepNews();
     after(0.5, [this] { battle_.ending.replay(); });
     return true;
   };
