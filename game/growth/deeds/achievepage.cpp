@@ -57,7 +57,7 @@ void AchievePage::onEnter() {
 void AchievePage::shown() {
   if (!isListed_) initListView();
   showAchieveBox();
-  if (box_) screen.figure().playAnimation("laugh", true);
+  if (GameDataMgr::getAchieveRewardToTake()) screen.figure().playAnimation("laugh", true);
 }
 
 void AchievePage::updateUI(const Value& news) {
@@ -117,6 +117,8 @@ void AchievePage::openBox(int reward) {
   if (box_) box_->removeFromParent();
   const Transaction::Outcome taken = GameDataMgr::takeAchieveReward(reward);
   if (!taken) return showAchieveBox();
+  RoleFigure& she = screen.figure();
+  if (!GameDataMgr::getAchieveRewardToTake()) she.playAnimation(she.anistay, true);
   audio::playSound(AudioUtil::sound.at(31));
   Sprite& open = area_.add<Sprite>("ui2/taskdlg/task_box_open_5.png");
   open.setPosition(kBox);
