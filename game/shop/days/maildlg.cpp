@@ -32,12 +32,13 @@ std::vector<float> rowOf(size_t count, float gap) {
   return {-195, -65, 65, 195};
 }
 
-// The service hears of it first; then the letters here change.
-std::function<void(bool)> afterService(std::function<void()> change) {
+// The service hears of it first; then the letters here change. What she didn't ask for may fail unsaid.
+std::function<void(bool)> afterService(std::function<void()> change, bool isAsked = true) {
   UIUtil::showLoading();
-  return [change = std::move(change)](bool good) {
+  return [change = std::move(change), isAsked](bool good) {
     UIUtil::hideLoading();
-    if (!good) return UIUtil::toast("处理邮件失败!请检查你的网络!");
+    if (!good && isAsked) UIUtil::toast("处理邮件失败!请检查你的网络!");
+    if (!good) return;
     change();
     GameDataMgr::saveMailData();
     UIUtil::checkMailData();
@@ -99,7 +100,7 @@ void MailDlg::refreshView() {
   UIUtil::checkMailData();
 }
 
-void MailDlg::delMail(const std::string& id) {
+void MailDlg::delMail(const std::string& id, bool isAsked) {
   const Mail* mail = findMail(id);
   if (!mail) return;
   const auto forget = [self = Weak<MailDlg>(this), id] {
@@ -109,7 +110,7 @@ void MailDlg::delMail(const std::string& id) {
     self->refreshList();
     self->refreshView();
   };
-  mail->status_delete == 0 ? dropMail(*mail, afterService(forget)) : forget();
+  mail->status_delete == 0 ? dropMail(*mail, afterService(forget, isAsked)) : forget();
 }
 
 // --- one letter
@@ -235,7 +236,7 @@ void MailDlg::openGift(const Mail& mail) {
       if (!things.empty()) UIUtil::showObtains(things);
       if (!self) return;
       self->refreshList();  // it may stay for now
-      self->delMail(id);
+      self->delMail(id, false);
     });
   };
   scene->addChild(Node::make<GiftRewardDlg>(giftKindOf(mail), std::move(sure)), depth::kLevelUp);

@@ -12,7 +12,7 @@ class MailDlg : public BaseDlg {
   MailDlg();
 
   void showDetail(const std::string& id);
-  void delMail(const std::string& id);
+  void delMail(const std::string& id, bool isAsked = true);
 
  private:
   void openMail(const std::string& id);
