@@ -1,6 +1,7 @@
 #include "engine/system/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -147,6 +148,17 @@ std::vector<std::string> Files::list(std::string_view folder) const {
 Files& files() {
   static Files files;
   return files;
+}
+
+FileLock::FileLock(std::string_view name) {
+  if (files().writable().empty()) return;
+  const std::string path = files().writable() + "/" + std::string(name) + ".lock";
+  file_ = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+  if (file_ >= 0) ::flock(file_, LOCK_EX);
+}
+
+FileLock::~FileLock() {
+  if (file_ >= 0) ::close(file_);
 }
 
 }  // namespace engine

@@ -39,4 +39,17 @@ class Files {
 
 Files& files();
 
+// While it lives, other games that ask for the same name wait: a file is read, changed and written by one
+// alone. A game that dies lets go. Asked for twice in one game, it waits for itself.
+class FileLock {
+ public:
+  explicit FileLock(std::string_view name);
+  ~FileLock();
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+
+ private:
+  int file_ = -1;
+};
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/saver.h"
 #include "engine/system/shell.h"
@@ -148,9 +149,12 @@ bool Purchases::doOnlinePay(std::string_view goodsId, double price, std::string_
   order.payCode = code;
   order.price = price;
   order.payType = payType;
-  auto all = orders();
-  all.push_back(order);
-  if (!store(all)) return tell("支付失败，请重试"), false;  // nobody would know what was paid for
+  {
+    const engine::FileLock alone(kOrders);
+    auto all = orders();
+    all.push_back(order);
+    if (!store(all)) return tell("支付失败，请重试"), false;  // nobody would know what was paid for
+  }
   awaited_ = order.id;
   if (ports_.isFree && ports_.isFree()) return onBuySuccess(order.id), true;
   if (ports_.started) ports_.started(order);
@@ -171,17 +175,22 @@ void Purchases::onBuyBegin() {
 
 void Purchases::onBuySuccess(std::string_view orderId) {
   wait(false);
-  auto all = orders();
-  Order* order = find(all, orderId);
-  if (!order || order->state == Order::State::Paid)
-    return engine::logWarning("a payment for an order that isn't open: " + std::string(orderId));
-  order->state = Order::State::Paid;
-  store(all);
+  std::vector<Order> all;
+  {
+    const engine::FileLock alone(kOrders);
+    all = orders();
+    Order* order = find(all, orderId);
+    if (!order || order->state == Order::State::Paid)
+      return engine::logWarning("a payment for an order that isn't open: " + std::string(orderId));
+    order->state = Order::State::Paid;
+    store(all);
+  }
   deliver(all, orderId == awaited_ ? orderId : "");
 }
 
 void Purchases::onBuyFail(std::string_view orderId) {
   wait(false);
+  const engine::FileLock alone(kOrders);
   auto all = orders();
   if (Order* order = find(all, orderId); order && order->state == Order::State::Started) {
     order->state = Order::State::Failed;
@@ -212,6 +221,7 @@ void Purchases::deliver(const std::vector<Order>& orders, std::string_view await
 
 void Purchases::confirm(const std::vector<std::string>& delivered) const {
   if (delivered.empty()) return;
+  const engine::FileLock alone(kOrders);
   auto all = orders();
   const auto isDone = [&](const Order& order) {
     return std::find(delivered.begin(), delivered.end(), order.id) != delivered.end();

@@ -1,6 +1,8 @@
 #include "game/core/purchases.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -71,6 +73,18 @@ TEST_F(PurchasesTest, PaidStaysPaidUntilARecordThatListsItIsConfirmed) {
   later.confirm({"another", order});
   later.deliverPaid();
   EXPECT_EQ(delivered_, std::vector<std::string>(2, "1001 late"));
+}
+
+TEST_F(PurchasesTest, TwoGamesThatSellAtOnceKeepEveryOrder) {
+  Purchases::Ports ports;
+  ports.isFree = [] { return true; };  // each is paid at once
+  shop_.bind(ports);
+  const pid_t other = fork();
+  ASSERT_GE(other, 0);
+  for (int i = 0; i < 20; ++i) shop_.doOnlinePay("1001", 6, "money");
+  if (other == 0) _exit(0);
+  waitpid(other, nullptr, 0);
+  EXPECT_EQ(shop_.orders().size(), 40);
 }
 
 // Older builds kept the list among the settings.
