@@ -33,7 +33,7 @@ namespace {
 
 constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
-constexpr double kTurn = 0.3;
+constexpr double kTurn = 0.3, kSecondClick = 0.45;
 
 void showTopBar(bool on) {
   RootScene* scene = RootScene::running();
@@ -69,7 +69,9 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   button(content_, "btn_right", [this] {
     if (!isGo) turn(1);
   });
-  button(info_, "btn_go", [this] { go(); });
+  Button& start = UIUtil::bindTouchEvent_CCBUTTON(info_, "btn_go", [this] { go(); });
+  start.setTouchable(false);  // the second click on the town's great button, where this one lies now
+  after(kSecondClick, [&start] { start.setTouchable(true); });
   Node& help = UIUtil::bindWidget(info_, "help_node");
   help.setVisible(false);
   button(info_, "btn_help", [&help] {
