@@ -2,6 +2,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -24,6 +26,17 @@ constexpr double kLongestWhole = 30;  // whatever a file says about its length
 void fill(ALuint buffer, const std::vector<int16_t>& samples, const SoundFile& file) {
   alBufferData(buffer, file.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
                ALsizei(samples.size() * sizeof(int16_t)), file.rate());
+}
+
+// A machine without sound is no error: what the drivers say about it goes nowhere.
+ALCdevice* openDevice() {
+  setenv("ALSOFT_LOGLEVEL", "0", 0);
+  const int errors = dup(STDERR_FILENO), nowhere = ::open("/dev/null", O_WRONLY);
+  dup2(nowhere, STDERR_FILENO);
+  ALCdevice* device = alcOpenDevice(nullptr);
+  dup2(errors, STDERR_FILENO);
+  close(nowhere), close(errors);
+  return device;
 }
 
 // One sound that plays.
@@ -178,9 +191,8 @@ struct Speaker::Impl {
 };
 
 std::unique_ptr<Speaker> Speaker::open() {
-  setenv("ALSOFT_LOGLEVEL", "0", 0);  // a machine without sound is no error
   auto impl = std::make_unique<Impl>();
-  impl->device = alcOpenDevice(nullptr);
+  impl->device = openDevice();
   if (impl->device) impl->context = alcCreateContext(impl->device, nullptr);
   if (!impl->context || !alcMakeContextCurrent(impl->context)) return nullptr;
   impl->thread = std::jthread([&i = *impl](const std::stop_token& stop) { i.run(stop); });
