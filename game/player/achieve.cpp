@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "game/core/gametime.h"
+#include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/tasks.h"
 #include "game/player/ports.h"
@@ -123,7 +123,7 @@ void updateAchieveStatus() {
     if (!p || p->as != kRunning || double(p->ap) < row.num) continue;
     p->as = kReached;
     p->at = Util::getCurTime();
-    engine::logInfo("有一个成就完成啦! ID:" + row.id);
+    debugLog("有一个成就完成啦! ID:" + row.id);
     ports().ui->pushAchievement(row.id);
     if (!row.fname.empty()) addFlag(row.fname, row.flevel);
     addAchieveValue(int64_t(row.value));
