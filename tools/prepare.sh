@@ -5,6 +5,9 @@ say() { printf '%s\n' "$*"; }
 # What there is stands at the top of each command.
 case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; exit ;; esac
 
+# Who stops the build by Ctrl+C hears of no failure.
+trap 'echo; exit 130' INT
+
 # progress WORD: shows how far lines like "[3 20] …" have come, in one line on a screen, in ten elsewhere.
 progress() {
   local line done all last=0
@@ -71,6 +74,7 @@ packages() {
 # build TARGET…: compiles what changed and makes the content.
 build() {
   mkdir -p build
+  [ -e build/jianghu ] || say "The first time takes some minutes: everything is built, then kept."
   packages
   if [ ! -f build/build.ninja ]; then
     say "Preparing the build"
