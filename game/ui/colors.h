@@ -18,11 +18,12 @@ inline constexpr engine::Color kGradeColors[] = {engine::Color::hex(0x8f877b), e
                                                  engine::Color::hex(0xd0982f), engine::Color::hex(0xc23a22),
                                                  engine::Color::hex(0x3fa08a)};
 
-// A colour made for dark grounds, dark enough to be read on paper.
+// A colour made for dark grounds, as ink on paper shows it: dark enough to be read, and half as bright a hue.
 constexpr engine::Color inked(engine::Color c) {
   const int light = (c.r * 30 + c.g * 59 + c.b * 11) / 100;  // green and yellow are far lighter than blue
   const int share = light > 96 ? 60 * 256 / light : 160;
-  return {uint8_t(c.r * share / 256), uint8_t(c.g * share / 256), uint8_t(c.b * share / 256)};
+  const auto mixed = [share](int part, int grey) { return uint8_t((part * share / 256 + grey) / 2); };
+  return {mixed(c.r, kGrey.r), mixed(c.g, kGrey.g), mixed(c.b, kGrey.b)};
 }
 
 }  // namespace game
