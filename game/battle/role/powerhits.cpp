@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "game/battle/role/powers.h"
 #include "game/battle/world/oneshot.h"
+#include "game/core/schools.h"
 
 namespace game {
 using namespace engine;
@@ -15,7 +16,12 @@ namespace {
 using Skill = const SkillRecord&;
 using Fighter = CharacterBase;
 
-bool isLastSkill(Skill skill) { return skill.id == 1005 || skill.id == 2005 || skill.id == 3004; }
+// The last blow of a combo on the ground; no arrow is one.
+bool isLastSkill(Skill skill) {
+  return std::ranges::any_of(schools(), [&](const School& school) {
+    return school.number != School::Bow && skill.id == school.firstStep + school.ground - 1;
+  });
+}
 bool isStrong(const Fighter& c) { return c.isBoss() || c.isElite(); }
 double lifeShare(const Fighter& c) { return 1 - missingLife(c); }
 
