@@ -13,13 +13,12 @@ namespace game {
 
 class DetailMatInfo : public DetailPopup {
  public:
-  static constexpr const char
-      *kJustShow = "JUSTSHOW",
-      *kBag = "FROM_PACKAGE_NORMAL",
-      *kTakeGem = "STRENGHTHALL_XQXX",               // a gem in its socket; it costs something
-          *kSetGem = "STRENGHTHALL_XQXQ",            // a gem chosen from the list
-              *kBindSoul = "STRENGHTHALL_QHQH",      // a soul chosen from the list
-                  *kTakeSoul = "STRENGHTHALL_QHXX";  // the soul in a piece: the price falls by the second
+  static constexpr const char* kJustShow = "JUSTSHOW";
+  static constexpr const char* kBag = "FROM_PACKAGE_NORMAL";
+  static constexpr const char* kTakeGem = "STRENGHTHALL_XQXX";   // a gem in its socket; it costs something
+  static constexpr const char* kSetGem = "STRENGHTHALL_XQXQ";    // a gem chosen from the list
+  static constexpr const char* kBindSoul = "STRENGHTHALL_QHQH";  // a soul chosen from the list
+  static constexpr const char* kTakeSoul = "STRENGHTHALL_QHXX";  // a piece's soul, cheaper by the second
   struct Settings {
     ItemId id = {};
     std::string from = kJustShow;
