@@ -75,7 +75,9 @@ void EntryBoard::onSelect(int number, bool end) {
   audio::playSound("sound/s/1");
   if (number == chosen_) return settings_.open(number);
   choose(number);
-  scrollTo(number - 2, 0.2);
+  const float left = settings_.list->innerPosition().x + kCell.width * float(number - 1);
+  if (left < -1 || left + kCell.width > kView + 1)
+    scrollTo(number - 2, 0.2);  // else the next tap finds it here
 }
 
 void EntryBoard::scrollTo(int first, double seconds) {
