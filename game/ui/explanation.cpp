@@ -39,7 +39,9 @@ constexpr Page kPages[] = {
     {"聚财", "guide/ui_tongqian.png", {"惊雷落处，遍地铜钱。", "躲开雷，捡起钱。", "钱不长脚，你长。"}},
     {"寻材", "guide/ui_vailiao.png", {"击退来敌，开启宝箱。", "箱子里是进阶的材料。", "越快越多。"}},
     {"镇魂", "guide/ui_qihun.png", {"镇住游魂，收其精魄。", "精魄能附在兵器上。", "它们怕光，不怕你。"}},
-    {"藏宝图", "guide/ui_cbt.png", {"循着罗盘走。", "挖出三处宝藏，便算赢。", "守宝的不讲道理。"}}};
+    {"藏宝图",
+     "guide/ui_cbt.png",
+     {"罗盘转得越急，宝藏越近。", "挖出三处宝藏，便算赢。", "守宝的不讲道理。"}}};
 
 // What stands where in a fight, and what it does.
 constexpr struct {
