@@ -108,6 +108,7 @@ namespace game::OfferManager {
 namespace {
 
 constexpr int kOpen = 0, kDone = 1, kFailed = -1;
+constexpr int kThroughout[] = {1007, 1012, 1020};  // must hold through the whole battle
 
 struct State {
   std::map<int, int> conditions;
@@ -134,11 +135,6 @@ TipItem* itemOf(int id) {
 }
 
 void judge(int id, bool holds) { holds ? finishConditon(id) : failConditon(id); }
-
-// Conditions that must hold through the whole battle.
-void finishUnlessFailed(int id) {
-  if (!isFail(id)) finishConditon(id);
-}
 
 void showProgress(int id, int current, int target) {
   if (TipItem* item = hasConditon(id) ? itemOf(id) : nullptr) item->updateInfo(current, target);
@@ -180,6 +176,8 @@ void failConditon(int id) {
 bool isFinish(int id) { return getConditon(id) == kDone; }
 bool isFail(int id) { return getConditon(id) == kFailed; }
 
+bool isLost() { return std::ranges::any_of(kThroughout, isFail); }
+
 bool isAllComplete() {
   const auto& all = state().conditions;
   return !all.empty() && std::ranges::all_of(all, [](const auto& entry) { return entry.second == kDone; });
@@ -194,10 +192,9 @@ void startCheck() {
 }
 
 void winCheck() {
-  finishUnlessFailed(1007);
-  finishUnlessFailed(1012);
+  for (const int id : kThroughout)
+    if (!isFail(id)) finishConditon(id);
   checkAllWp();
-  finishUnlessFailed(1020);
   if (state().hitStealTimes == battle().steals()) finishConditon(1019);
 }
 

@@ -59,6 +59,7 @@ void finishConditon(int id);
 void failConditon(int id);
 bool isFinish(int id);
 bool isFail(int id);
+bool isLost();  // what had to hold through the whole battle has failed
 bool isAllComplete();
 
 void startCheck();

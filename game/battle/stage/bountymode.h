@@ -2,6 +2,7 @@
 #pragma once
 #include "game/battle/stage/mode.h"
 #include "game/battle/stage/modetime.h"
+#include "game/player/offers.h"
 
 namespace game {
 
@@ -20,6 +21,7 @@ class BountyMode : public BattleMode {
   bool hasMapEnemies() const override { return false; }
   int countEnemies() const override;
   bool hasTalks() const override { return false; }
+  bool mayRelive() const override { return !OfferManager::isLost(); }
 
   void won() override { finish(true); }
   void lost() override { finish(false); }
