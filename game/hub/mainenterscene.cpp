@@ -255,7 +255,7 @@ void MainEnterScene::onTransitionFinished() {
   RootScene::onTransitionFinished();
   purchases().deliverPaid();  // here he sees what comes
   // A new level is drunk to first, where that didn't happen after the fight.
-  UIUtil::popLvlupDlg(this, {UIUtil::kLevelRose, UIUtil::kNewChapter}, [this] { enterPopups(); });
+  UIUtil::popLvlupDlg(this, {UIUtil::kLevelRose}, [this] { enterPopups(); });
 }
 
 void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }

@@ -255,7 +255,7 @@ void BaseScene::onEnemyKill(Actor& fallen) {
   if (!isPartner && (needed == 0 || left >= needed)) return;
   // At once, though she may lie there herself: nobody is asked to pay for rising into a lost fight.
   if (!decide(Outcome::Lost)) return;
-  ctrlLayer->disable("over");
+  ending.takeControls();
   if (isPartner || isGameOver()) return;  // a partner's end follows his fall
   focusViewWidthScaleGap(fallen);
   gameOver(false, true);

@@ -48,13 +48,17 @@ void Ending::gameOver(bool win, bool norelive) {
   }
   scene.setPhase(isOffer ? BattlePhase::ReliveOffered : BattlePhase::Over);
   if (win && scene.cfg.type != Util::BattleType::Tower) DataEye::levelComplete(scene.getMissionName());
-  scene.ctrlLayer->releaseAll();
-  scene.ctrlLayer->disable(kReason);
+  takeControls();
   scene.ctrlLayer->hide(kReason);
   scene.ultimate.removeQTELayer();
   scene.removeBlackMask();
   scene.setAllEnemyActive(false);
   scene.later(kPause, [this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });
+}
+
+void Ending::takeControls() {
+  scene.ctrlLayer->releaseAll();
+  scene.ctrlLayer->disable(kReason);
 }
 
 void Ending::showWin() {

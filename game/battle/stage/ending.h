@@ -18,8 +18,9 @@ class Ending {
   void roleRose();      // a victory may have waited for her
   void timeOver();
   void gameOver(bool win, bool norelive);
-  void relived();    // paid for: it goes on
-  void openAgain();  // for the tower's next floor
+  void takeControls();  // she obeys no more
+  void relived();       // paid for: it goes on
+  void openAgain();     // for the tower's next floor
   void checekLevelUP(std::optional<double> delay);
   void keepNews() { news_.stop(); }  // for the town: she is about to leave
   bool isTimeOver() const { return oftimeover; }
