@@ -71,6 +71,20 @@ TEST(Identity, APasswordNeverLiesOpen) {
   EXPECT_EQ(Util::getPassword(), "");
 }
 
+// Two games on one folder: whoever logs in last is named whole, not half by either.
+TEST(Identity, ALoginIsWrittenThoughAnotherGameHasChangedItMeanwhile) {
+  const OwnFolder folder;
+  engine::files().setWritable(folder);
+  engine::store().reload();
+  Util::setLoginMode("YOUKE");
+  engine::Store other;
+  other.set("LOGINMODE", "QQ");
+  other.flush();
+  Util::setLoginMode("YOUKE");
+  engine::store().reload();
+  EXPECT_EQ(Util::getLoginMode(), "YOUKE");
+}
+
 TEST(GameTime, Texts) {
   EXPECT_EQ(Util::getTimeCountStr(3725), "1小时2分5秒");
   EXPECT_EQ(Util::getTimeCountStr(3600), "1小时0秒");
