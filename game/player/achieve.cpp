@@ -41,7 +41,7 @@ auto* find(List& list, std::string_view id) {
 void updateDailyTask() {
   TaskPart::Day& day = record().dailyTask;
   const std::string today = Util::getDateString();
-  if (day.date == today) return;
+  if (day.date >= today) return;
   day = {today, {}};
   std::vector<int> kinds;
   for (const Task& task : CfgMgr::getTask()) {

@@ -31,7 +31,8 @@ void healTimes() {
   for (auto& [id, item] : r.package) item.time = std::min(item.time, Util::getCurLocalTime());
 
   const std::string today = Util::getDateString();
-  for (std::string* begun : {&r.lastDate, &r.logininfo.date})  // a journey may leave them a day ahead
+  // A journey may leave these a day ahead.
+  for (std::string* begun : {&r.lastDate, &r.logininfo.date, &r.dailyTask.date})
     if (*begun > Util::getDateString(now + 86400)) *begun = today;
   for (DayCount* counted : {&r.towerreset, &r.towersd})
     if (counted->date > today) *counted = {};
