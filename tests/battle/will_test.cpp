@@ -105,6 +105,7 @@ TEST_F(WillTest, WhoSeesNobodyTurnsAtTheEdge) {
   ground->sceneWidth = 1200;
   CharacterBase& c = born("14001010", 600);
   float left = 1200, right = 0;
+  bool stopped = false;
   const float rim = c.mWidth / 2;
   for (int i = 0; i < 120 * 60; i++) {
     step();
@@ -112,6 +113,8 @@ TEST_F(WillTest, WhoSeesNobodyTurnsAtTheEdge) {
     if (c.getPositionX() < rim || c.getPositionX() > 1200 - rim)
       c.putAt({std::clamp(c.getPositionX(), rim, 1200 - rim), c.getGroundPos()});
     if (i < 60 * 60) continue;
+    // Her ultimate stops him once on his way.
+    if (!stopped && c.states.is(State::running)) c.doStay(c.isRight()), stopped = true;
     left = std::min(left, c.getPositionX()), right = std::max(right, c.getPositionX());
   }
   EXPECT_GT(right - left, 500);

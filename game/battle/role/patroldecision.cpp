@@ -102,6 +102,8 @@ void PatrolDecision::roam(double seconds) {
       mStayCount = anotherStay();
       mState = PD_STATE_STAY;
       stay();
+    } else if (mTarget.states.is(State::idle)) {  // her ultimate or a blow has stopped him
+      run(mMoveRight, Way::none);
     }
   } else if (mState == PD_STATE_RAOXING) {
     mRaoxingTime += seconds;
