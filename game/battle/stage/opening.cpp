@@ -24,12 +24,15 @@ constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never aw
 
 void Opening::enterScreen() {
   if (scene.row) showStageTitle(*scene.mainLayer(), scene.row->name, scene.main, scene.sub);
-  scene.later(2, [this] { scene.player->applyMove(Way::right); });
+  scene.later(2, [this] {  // not as if a key were down: who lets go of one would stop her
+    scene.player->motion.moveLRTag = Way::right;
+    scene.player->doRun(true);
+  });
   scene.later(2.5, [this] { arrive(); });
 }
 
 void Opening::arrive() {
-  scene.player->stopMove(Way::right);
+  scene.player->doStay(true);
   scene.newBorder();
   const bool isAnnounced = scene.cfg.main == 1 && !scene.cfg.bossId.empty();
   showBossComing(scene, isAnnounced ? scene.cfg.bossId : "", [this] { beginGame(); });
