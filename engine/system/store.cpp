@@ -83,6 +83,7 @@ void Store::erase(std::string_view key) {
 
 bool Store::flush() {
   if (changed_.empty()) return true;
+  const FileLock alone(file_);
   takeOthers();
   if (whole_) files().keep(file_, file_ + kOlder);
   Value written = values_;
