@@ -74,7 +74,7 @@ packages() {
 # build TARGET…: compiles what changed and makes the content.
 build() {
   mkdir -p build
-  [ -e build/jianghu ] || say "The first time takes some minutes: everything is built, then kept."
+  [ -e build/tools/content/content ] || say "The first time takes some minutes: everything is built, then kept."
   packages
   if [ ! -f build/build.ninja ]; then
     say "Preparing the build"
