@@ -38,6 +38,8 @@ GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& 
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { this->sure(); });
   sure.setText(caption);
   sure.setY(button);
+  if (!options["needSwallowClose"].truth())  // else she may leave it
+    UIUtil::onlyWayOn(*this, [&sure] { sure.click(); });
   const struct {
     const char *place, *who;
     float size;

@@ -140,8 +140,7 @@ void GuiderLayer::addButton(Vec2 at) {
     if (self) self->run(sequence(delay(0.2), call([](Node& page) { page.removeFromParent(); })));
   };
   button.onClick(close);
-  listenBack(close);
-  UIUtil::goOnByKeys(*this, close, UIUtil::Keys::Rested);
+  UIUtil::onlyWayOn(*this, close);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "game/core/audio.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -36,7 +37,7 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   });
 
   bottom_ = &bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this] { bottom_btn_handler(); });
-  listenBack([this] { bottom_->click(); });
+  UIUtil::onlyWayOn(*this, [this] { bottom_->click(); });
   bindWidget<Button>(*contentnode, "btn_close").setVisible(false);
 }
 

@@ -82,9 +82,7 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
     btn_sure_handler();
   });
   sure.setY(20);
-  listenBack([&sure] { sure.click(); });
-  UIUtil::goOnByKeys(
-      *this, [&sure] { sure.click(); }, UIUtil::Keys::Rested);
+  UIUtil::onlyWayOn(*this, [&sure] { sure.click(); });
   content_ = &add<Layer>();
   // A tall one makes room for the line that tells what was bought or redeemed.
   const float lower = std::max(0.f, height / 2 - kRoomAbove);

@@ -6,6 +6,7 @@
 #include "game/ui/util/drops.h"
 #include "game/ui/util/flywords.h"
 #include "game/ui/util/items.h"
+#include "game/ui/util/keys.h"
 #include "game/ui/util/likes.h"
 #include "game/ui/util/lvlups.h"
 #include "game/ui/util/motion.h"

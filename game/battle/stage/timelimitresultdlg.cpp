@@ -5,16 +5,19 @@
 #include "game/player/playerlevel.h"
 #include "game/player/trials.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 #include "game/ui/util/motion.h"
 
 namespace game {
 using namespace engine;
 
 TimeLimitResultDlg::TimeLimitResultDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ResultDlg_2.csb") {
-  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this, sure = arguments.callback("surefunc")] {
+  const auto done = arguments.callback("surefunc");
+  Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this, done] {
     exit();
-    if (sure) sure();
+    if (done) done();
   });
+  UIUtil::onlyWayOn(*this, [&sure] { sure.click(); });
   if (TrialKind(arguments["type"].integer()) == TrialKind::Copper)
     showCopper(arguments["gold"].integer());
   else

@@ -6,6 +6,7 @@
 #include "game/ui/rolefigure.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -37,10 +38,12 @@ TreasureResultLayer::TreasureResultLayer(const ScreenArguments& arguments)
 
   Button& box = UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_box", [this] { openBox(); });
   box.setOpacity(0);
-  UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_sure", [this, done = arguments.callback("callback")] {
+  const auto done = arguments.callback("callback");
+  Button& sure = UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_sure", [this, done] {
     close();
     if (done) done();
   });
+  UIUtil::onlyWayOn(*this, [&box, &sure] { box.click(), sure.click(); });  // only one answers at a time
 }
 
 void TreasureResultLayer::openBox() {

@@ -46,7 +46,7 @@ void DlgStrengthEnd::init() {
   Widget& cover = UIUtil::bindTouchEvent(*layout_, "swallowlayer", [this] { removeFromParent(); });
   cover.setOpacity(0);
   cover.run(fadeIn(0.25));
-  listenBack([this] { removeFromParent(); });
+  UIUtil::onlyWayOn(*this, [this] { removeFromParent(); });
   fill();
   if (settings_.type == kAdvanced) return celebrate();
   Node& light = UIUtil::bindWidget(*content_, "effectlight");

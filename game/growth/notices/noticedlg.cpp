@@ -4,6 +4,7 @@
 #include "game/online/dataeye.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -11,7 +12,7 @@ using namespace engine;
 NoticeDlg::NoticeDlg(std::string_view file, const ScreenArguments& arguments)
     : BaseDlg(file), userdata_(arguments) {
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { btn_sure_handler(); });
-  listenBack([&sure] { sure.click(); });
+  UIUtil::onlyWayOn(*this, [&sure] { sure.click(); });
 }
 
 void NoticeDlg::setText(std::string_view widget, std::string_view text) {

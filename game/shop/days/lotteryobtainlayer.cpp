@@ -3,6 +3,7 @@
 #include "engine/draw/sprite.h"
 #include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -45,7 +46,7 @@ LotteryObtainLayer::LotteryObtainLayer(const Rewards& data) {
     auto catcher = Node::make<Layer>();
     catcher->listenTouch({.began = [this](const Touch&) { return removeFromParent(), true; }});
     addChild(std::move(catcher), 100);
-    listenBack([this] { removeFromParent(); });
+    UIUtil::onlyWayOn(*this, [this] { removeFromParent(); });
   });
   listenBack([] {});
 }

@@ -6,6 +6,7 @@
 #include "game/online/dataeye.h"
 #include "game/ui/colors.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/keys.h"
 
 namespace game {
 using namespace engine;
@@ -30,10 +31,11 @@ GameNoticeDlg::GameNoticeDlg(const ScreenArguments& data) : BaseDlg("ui2/GameNot
   text->setName("msg");
   text->setBox(list.width() - kBar, std::max(list.height(), text->height()));
   list.append(std::move(text));
-  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] {
+  Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] {
     DataEye::remainsStat("notice_btn_sure");
     exit();
   });
+  UIUtil::onlyWayOn(*this, [&sure] { sure.click(); });
 }
 
 GameInfoDlg::GameInfoDlg(const ScreenArguments& data) : BaseDlg("ui2/GameInfoDlg.csb") {
@@ -54,7 +56,7 @@ GameInfoDlg::GameInfoDlg(const ScreenArguments& data) : BaseDlg("ui2/GameInfoDlg
     panel.addChild(std::move(text));
   }
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { exit(); });
-  listenBack([this] { exit(); });
+  UIUtil::onlyWayOn(*this, [this] { exit(); });
 }
 
 }  // namespace game

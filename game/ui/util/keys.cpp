@@ -21,4 +21,9 @@ void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
   }});
 }
 
+void onlyWayOn(Node& page, std::function<void()> goOn) {
+  page.listenBack(goOn);
+  goOnByKeys(page, std::move(goOn), Keys::Rested);
+}
+
 }  // namespace game::UIUtil

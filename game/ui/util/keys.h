@@ -11,4 +11,7 @@ namespace game::UIUtil {
 enum class Keys { AtOnce, Rested };
 void goOnByKeys(engine::Node& window, std::function<void()> goOn, Keys keys = Keys::AtOnce);
 
+// For a page that is only read and has one way on: the back key takes it, too. It may come up after a fight.
+void onlyWayOn(engine::Node& page, std::function<void()> goOn);
+
 }  // namespace game::UIUtil
