@@ -86,6 +86,11 @@ void EntryBoard::scrollTo(int first, double seconds) {
     settings_.list->scrollTo(std::clamp(kCell.width * float(first) / way * 100, 0.f, 100.f), 0, seconds);
 }
 
+void EntryBoard::turn(int pages) {
+  constexpr int kPage = int(kView / kCell.width);
+  scrollTo(int(std::round(-settings_.list->innerPosition().x / kCell.width)) + pages * kPage, 0.35);
+}
+
 void EntryBoard::update(double seconds) {
   constexpr float kSlow = 500, kRunsOn = 0.3f;  // pixels a second; seconds it would still go at that speed
   const float x = settings_.list->innerPosition().x;

@@ -26,6 +26,7 @@ class EntryBoard {
 
   void show(bool on);           // with the chosen card second from the left, where the list is long enough
   void update(double seconds);  // each frame: the list comes to rest with whole cards in view
+  void turn(int pages);         // to the right, or below 0 to the left
   // Each frame: cards fade towards the edges instead of being cut there.
   struct More {
     bool left = false, right = false;

@@ -175,6 +175,9 @@ void MainEnterScene::buildTabs() {
                              .locked = kLocked,
                              .open = [this, i](int number) { openEntry(i + 1, number); }});
   }
+  for (const auto& [arrow, pages] : {std::pair("more_left", -1), {"more_right", 1}})
+    UIUtil::bindTouchEvent_CCBUTTON(*contentNode, arrow,
+                                    [this, pages] { boards_[size_t(tabindex - 1)].turn(pages); });
   tabBoard->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
     remember("LASTINDEX", menu.getCurIndex());
     updateTab(menu.getCurIndex());
