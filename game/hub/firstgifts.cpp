@@ -112,8 +112,10 @@ GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
   showPrizes(prizes, prizes.size() == 1   ? std::vector{Vec2{kMiddle.x, y}}
                      : prizes.size() == 2 ? twoAt(y)
                                           : threeAt(y));
-  if (options["needSwallowClose"].truth())
-    UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick([this] { removeFromParent(); });
+  if (!options["needSwallowClose"].truth()) return;
+  const auto leave = [this] { removeFromParent(); };
+  UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(leave);
+  listenBack(leave);
 }
 
 HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb") {
