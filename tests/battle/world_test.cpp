@@ -313,9 +313,15 @@ TEST_F(FieldTest, TheRightOneCallsTheNextWaveOnce) {
   EXPECT_EQ(place->called.back(), "12");
 
   place->talks = false;
+  go(300);
+  line("13");
+  go(900);
+  run(1.2);
+  EXPECT_EQ(place->called.back(), "13") << "she rises beyond it";
+
   line("100", "REFRESHTAG_THIEF");
   cross(*hero);
-  EXPECT_EQ(place->called.size(), 2u) << "a thief is no wave";
+  EXPECT_EQ(place->called.size(), 3u) << "a thief is no wave";
 }
 
 TEST_F(FieldTest, PortalsTakeWhoStandsOnThem) {

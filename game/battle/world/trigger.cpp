@@ -39,7 +39,15 @@ BodyRef Trigger::onCreateBody() {
   return body;
 }
 
-void Trigger::onContactBegin(Contact&, CollisionBaseEx* other) {
+void Trigger::update(double seconds) {
+  CollisionBaseEx::update(seconds);
+  const Actor* role = field().role.get();
+  if (type == Wave && data.refreshtag != kTreasure && role && role->position().x > data.pos.x) reach(role);
+}
+
+void Trigger::onContactBegin(Contact&, CollisionBaseEx* other) { reach(other); }
+
+void Trigger::reach(const CollisionBaseEx* other) {
   if (wasTrigger || !other || other->isDead() || !field().hasWaves()) return;
   const Actor *role = field().role.get(), *convoy = field().convoy.get();
   if (other == (convoy ? convoy : role)) {

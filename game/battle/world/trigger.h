@@ -8,7 +8,8 @@
 
 namespace game {
 
-// A line across the field. Who crosses it calls the area's enemies, after a warning on the screen.
+// A line across the field. Who crosses it, or rises beyond it, calls the area's enemies, after a warning on
+// the screen.
 class Trigger : public CollisionBaseEx {
  public:
   enum Type {
@@ -17,9 +18,11 @@ class Trigger : public CollisionBaseEx {
   };
   explicit Trigger(const MapArea& data, Type type = Wave, std::function<void()> callback = nullptr);
   engine::BodyRef onCreateBody() override;
+  void update(double seconds) override;
   void onContactBegin(engine::Contact&, CollisionBaseEx* other) override;
 
  private:
+  void reach(const CollisionBaseEx* other);
   void fire();
   void showWarning();
   const MapArea data;
