@@ -113,6 +113,16 @@ TEST_F(StageTest, WhoFallsWithTheLastEnemyWinsWhenSheRises) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
+TEST_F(StageTest, WhoFallsInHerUltimateIsThereAgainWhenSheRises) {
+  play(1, 1);
+  ASSERT_TRUE(battle->ultimate.addLifeGasQTE());
+  fell(*battle->player);
+  run(4);
+  ASSERT_EQ(battle->phase(), BattlePhase::ReliveOffered);
+  battle->ending.relived();
+  EXPECT_TRUE(battle->player->isActive());
+}
+
 TEST_F(StageTest, ALossWithoutAnOfferIsFinal) {
   play(1, 1);
   battle->gameOver(false, true);

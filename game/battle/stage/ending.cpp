@@ -28,6 +28,8 @@ void Ending::fieldCleared() {
 }
 
 void Ending::roleRose() {
+  // A talk or her ultimate that ended while she lay there left her out.
+  if (!scene.isTalking() && !scene.ultimate.isRunning()) scene.player->setActive(true);
   if (isClearedWithoutHer_) fieldCleared();
 }
 
