@@ -83,9 +83,13 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   run(6);
   EXPECT_EQ(battle->phase(), BattlePhase::Playing);
   EXPECT_FALSE(standing().empty());
+  battle->ultimate.addLifeGasQTE();
   fellAll();
   run(3);
   EXPECT_EQ(GameDataMgr::getTowerLevel(), 3);
+  static_cast<TowerMode&>(*battle->mode).nextTower();
+  run(2);
+  EXPECT_TRUE(battle->player->isActive()) << "back from her ultimate";
 }
 
 TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {

@@ -124,6 +124,7 @@ void Player::victoryDelay(bool nodelay) {
 void Player::fightOn() {
   mGameWin = mWon = false;
   if (isDead()) updateData4relive();  // she fell after the last of them
+  setActive(true);                    // … or was in her ultimate
   doStay(true);
 }
 
