@@ -54,6 +54,11 @@ void RoleFigure::addAnimation(std::string_view name, bool loop, double delay) {
   if (mEftAni && mEftAni->hasAnimation(name)) mEftAni->queueAnimation(name, loop, delay);
 }
 
+void RoleFigure::freeHands() {
+  for (const char* slot : {"weapon", "weapon_1"}) mAni->setSlotVisible(slot, false);
+  moveJianqi(*mAni);
+}
+
 void RoleFigure::talk() {
   // Begins where the game's dice stand, so with other words each time, and never moves them.
   static Random luck(dice().state());

@@ -23,7 +23,8 @@ class RoleFigure : public engine::Node {
   void wear(const Outfit& outfit);  // to see how it would suit her
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
-  void talk();  // one line now, the next one some seconds after it
+  void talk();       // one line now, the next one some seconds after it
+  void freeHands();  // for something else than her weapon
   engine::Figure& body() { return *mAni; }
   std::string anistay = "daiji";
 

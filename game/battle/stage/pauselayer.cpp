@@ -103,8 +103,7 @@ PauseLayer::PauseLayer()
 void PauseLayer::showHer() {
   RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(page_, "role_node"), {}, true, false, 2);
   she.playAnimation("sit", true);
-  for (const char* slot : {"weapon", "weapon_1"})
-    she.body().setSlotVisible(slot, false);  // it stands beside her
+  she.freeHands();  // her sword stands beside her
   if (Node* hand = she.body().follow("weapon-near"))
     hand->add<Sprite>("ui/stage/pause-cup.png").setScale(0.5f);
 }

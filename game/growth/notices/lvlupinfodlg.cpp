@@ -4,6 +4,7 @@
 #include "engine/widget/widget.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
+#include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/util/bind.h"
 
@@ -57,6 +58,7 @@ void lvlupInfoDlg::showGuests() {
     figure.after(late += 0.13, [&figure] { figure.setAnimation("toast", true); });  // not all at once
   }
   RoleFigure& she = UIUtil::showRole(table, {612, 180}, true, false, 1.5f);
+  moveJianqi(she.body());
   she.body().setSlotPicture("weapon_1", kBowl);
   she.playAnimation("toast", true);
 }

@@ -18,7 +18,7 @@ RoleFigure& addFriend(Node& place, bool facesRight, float size, std::string_view
 RoleFigure& addToast(Node& place, bool facesRight, float size, std::string_view clothes) {
   RoleFigure& she = addFriend(place, facesRight, size, clothes);
   she.playAnimation("toast", true);
-  for (const char* slot : {"weapon", "weapon_1"}) she.body().setSlotVisible(slot, false);
+  she.freeHands();
   if (Node* hand = she.body().follow("hand-near")) {
     Sprite& bowl = hand->add<Sprite>("ui/invite/wine-bowl.png");
     bowl.setScale(0.55f);
