@@ -142,7 +142,7 @@ Lot drawLot(std::string_view kind) {
   const ItemId& id = lot.drawn.id;
   Transaction draw("zhanbu", "购买占卜");
   draw.need(price.num > 0, "未开放购买").cost(price.id, price.num);
-  if (lot.drawn.num > 0) {
+  if (lot.drawn.num > 0 && !id.empty()) {
     draw.give(Rewards{buff.empty() ? lot.drawn : Reward{buff, 1}});
   } else if (!buff.empty()) {
     draw.mark([&](SaveRecord&) { lot.lost = PlayerBuffManager::removeBuff(buff); });
