@@ -181,10 +181,11 @@ bool PubScene::isFree() {
   return !isBusy && topWindow() == this;
 }
 
-// Under an open window the keys would lead her out of the door.
+// Under an open window the keys would lead her out of the door. Who reaches it while she is still coming in
+// would stand there for ever.
 void PubScene::giveControls() {
   if (!ctrlLayer) return;
-  const bool mayWalk = isStart_ && isFree();
+  const bool mayWalk = isStart_ && isFree() && !director().isChanging();
   mayWalk ? ctrlLayer->show(kBusy) : ctrlLayer->hide(kBusy);
 }
 
