@@ -13,12 +13,15 @@ void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
   constexpr double kUp = 0.1;  // then the key is up again: in a fight it would be a blow as well
   const double rest = keys == Keys::Rested ? 0.5 : 0;
   const auto last = std::make_shared<double>(engine::clock().monotonic());
-  window.listenKeys({.pressed = [&window, goOn = std::move(goOn), rest, last](const std::string& key) {
+  const auto pressed = [&window, goOn = std::move(goOn), rest, last](const std::string& key) {
     // Skills are blows, too: every key ends the rest.
     const double now = engine::clock().monotonic(), since = now - std::exchange(*last, now);
     if (since < rest || (key != "j" && key != "space")) return;
     if (director().running()->topWindow() == &window) window.after(kUp, goOn);
-  }});
+  };
+  // Who holds one down strikes on until it is up.
+  const auto released = [last](const std::string&) { *last = engine::clock().monotonic(); };
+  window.listenKeys({.pressed = pressed, .released = released});
 }
 
 void onlyWayOn(Node& page, std::function<void()> goOn) {
