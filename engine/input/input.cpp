@@ -223,8 +223,10 @@ void Input::keyNow(const std::string& name, bool down, Scene* scene) {
     keys_.push_back(name);
   else
     keys_.erase(at);
+  if (down && name == "escape") meant_ = Weak<Node>(scene->topWindow());
   tellKey(name, down);
-  if (!down && name == "escape") back(*scene);
+  // What has come up since it was pressed isn't meant.
+  if (!down && name == "escape" && scene->topWindow() == meant_.get()) back(*scene);
 }
 
 void Input::back(Scene& scene) {

@@ -65,6 +65,7 @@ class Input {
   std::vector<Report> reports_;
   std::vector<Held> held_;
   std::vector<std::string> keys_;  // that are down
+  Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;
   TextInput typed_;
 };

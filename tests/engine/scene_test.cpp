@@ -585,6 +585,13 @@ TEST_F(Scenes, TheBackKeyGoesToTheTopmostWindowAlone) {
   cover.removeFromParent();
   EXPECT_EQ(back(), Trail{"question"});
   EXPECT_EQ(back(2), (Trail{"dialog", "scene"})) << "what fades is no window any more";
+
+  trail.clear();
+  director().key("escape", true), director().frame();
+  open(*scene, "news", 1);
+  director().key("escape", false), director().frame();
+  EXPECT_EQ(trail, Trail{}) << "it came up since the key was pressed";
+  EXPECT_EQ(back(), Trail{"news"});
 }
 
 TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
