@@ -139,9 +139,12 @@ void PubScene::enterScreen() {
       way = arrival.way;
     }
   player->setRight(way == Way::right);
-  after(kStep, [this, way] { player->applyMove(way); });
+  after(kStep, [this, way] {  // not as if a key were down: who lets go of one would stop her
+    player->motion.moveLRTag = way;
+    player->doRun(way == Way::right);
+  });
   after(kWalk, [this, way] {
-    player->stopMove(way);
+    player->doStay(way == Way::right);
     beginGame();
   });
 }
