@@ -18,10 +18,10 @@ namespace {
 std::optional<std::string> readWhole(const fs::path& path) {
   std::error_code error;
   if (!fs::is_regular_file(path, error)) return std::nullopt;
-  std::ifstream in(path, std::ios::binary);
+  std::ifstream in(path, std::ios::binary | std::ios::ate);
   if (!in) return std::nullopt;
-  std::string bytes(size_t(fs::file_size(path, error)), '\0');
-  in.read(bytes.data(), std::streamsize(bytes.size()));
+  std::string bytes(size_t(in.tellg()), '\0');  // its own size: another file may take its name meanwhile
+  in.seekg(0).read(bytes.data(), std::streamsize(bytes.size()));
   bytes.resize(size_t(in.gcount()));
   return bytes;
 }
