@@ -55,7 +55,7 @@ void RoleFigure::addAnimation(std::string_view name, bool loop, double delay) {
 }
 
 void RoleFigure::freeHands() {
-  for (const char* slot : {"weapon", "weapon_1"}) mAni->setSlotVisible(slot, false);
+  for (const char* slot : {"weapon", "weapon_1", "weapon-far"}) mAni->setSlotVisible(slot, false);
   moveJianqi(*mAni);
 }
 
