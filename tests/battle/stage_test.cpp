@@ -123,6 +123,31 @@ TEST_F(StageTest, WhoFallsInHerUltimateIsThereAgainWhenSheRises) {
   EXPECT_TRUE(battle->player->isActive());
 }
 
+// He begins to speak while it runs.
+TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
+  play(1, 1);
+  const auto begin = [this] { return battle->ultimate.addLifeGasQTE() && battle->talks.preDialog("11102"); };
+  const auto read = [this] {
+    for (int tap = 0; tap < 8 && battle->isTalking(); ++tap, run(0.4))
+      for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
+        engine::director().touch(phase, 0, {640, 60});
+    EXPECT_FALSE(battle->isTalking());
+  };
+  ASSERT_TRUE(begin());
+  battle->ultimate.removeQTELayer();
+  run(2);
+  EXPECT_FALSE(battle->player->isActive());
+  read();
+  EXPECT_TRUE(battle->player->isActive());
+
+  ASSERT_TRUE(begin());
+  read();
+  ASSERT_TRUE(battle->ultimate.isRunning());
+  EXPECT_FALSE(battle->player->isActive());
+  battle->ultimate.removeQTELayer();
+  EXPECT_TRUE(battle->player->isActive());
+}
+
 TEST_F(StageTest, ALossWithoutAnOfferIsFinal) {
   play(1, 1);
   battle->gameOver(false, true);

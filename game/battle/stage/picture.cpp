@@ -105,7 +105,7 @@ void Picture::removeBlackMask() {
   if (!blackMask) return;
   scene.scenery->setSceneryVisible(true);
   blackMask->run(sequence(fadeOut(1), call([this] {
-                            if (!scene.isGameOver()) scene.setAllEnemyActive(true);
+                            if (!scene.isGameOver() && !scene.isTalking()) scene.setAllEnemyActive(true);
                           }),
                           removeSelf()));
   blackMask.reset();

@@ -75,7 +75,7 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   scene.ctrlLayer->show(kReason);
   if (npc_ && npc_->dlgid == id) npc_->remove();
   if (!scene.isGameOver()) {
-    scene.player->setActive(true);
+    if (!scene.ultimate.isRunning()) scene.player->setActive(true);
     if (scene.isStart()) scene.setNPCActive(true);
   }
   scene.waves.addEnemyBySession(id);

@@ -38,7 +38,7 @@ void Ultimate::removeQTELayer() {
   if (!std::exchange(isRunning_, false)) return;
   if (lifegasqte) lifegasqte->removeFromParent();
   scene.removeBlackMask();
-  if (!scene.isGameOver()) scene.player->setActive(true);
+  if (!scene.isGameOver() && !scene.isTalking()) scene.player->setActive(true);
 }
 
 void Ultimate::clearHurtAreas() {
