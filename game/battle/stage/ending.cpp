@@ -28,8 +28,11 @@ void Ending::fieldCleared() {
 }
 
 void Ending::roleRose() {
-  // A talk or her ultimate that ended while she lay there left her out.
-  if (!scene.isTalking() && !scene.ultimate.isRunning()) scene.player->setActive(true);
+  // A talk or her ultimate that ended while she lay there left her out, and whom she guards.
+  if (!scene.isTalking() && !scene.ultimate.isRunning()) {
+    scene.player->setActive(true);
+    scene.setNPCActive(true);
+  }
   if (isClearedWithoutHer_) fieldCleared();
 }
 
