@@ -1,5 +1,6 @@
 #include "game/ui/util/keys.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -17,6 +18,8 @@ void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
     // Skills are blows, too: every key ends the rest.
     const double now = engine::clock().monotonic(), since = now - std::exchange(*last, now);
     if (since < rest || (key != "j" && key != "space")) return;
+    // Who holds the other one is still at it.
+    if (rest > 0 && std::ranges::count(director().keysDown(), key == "j" ? "space" : "j")) return;
     if (director().running()->topWindow() == &window) window.after(kUp, goOn);
   };
   // Who holds one down strikes on until it is up.
