@@ -123,6 +123,7 @@ void Ending::checekLevelUP(std::optional<double> delay) {
 
 void Ending::leave(const Value& to) {
   if (std::exchange(isLeaving_, true)) return;
+  keepNews();
   setTimeScale(1);
   Screens::open("app.scenes.LoadScene", ScreenArguments(to));
 }
