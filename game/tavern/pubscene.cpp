@@ -144,7 +144,7 @@ void PubScene::enterScreen() {
     player->doRun(way == Way::right);
   });
   after(kWalk, [this, way] {
-    player->doStay(way == Way::right);
+    player->applyMove(way), player->stopMove(way);  // up and down won't turn her, either
     beginGame();
   });
 }
