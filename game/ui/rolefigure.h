@@ -24,7 +24,7 @@ class RoleFigure : public engine::Node {
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
   void talk();       // one line now, the next one some seconds after it
-  void freeHands();  // for something else than her weapon
+  void freeHands();  // for something other than her weapon
   engine::Figure& body() { return *mAni; }
   std::string anistay = "daiji";
 
