@@ -42,6 +42,7 @@ BodyRef Trigger::onCreateBody() {
 void Trigger::update(double seconds) {
   CollisionBaseEx::update(seconds);
   const Actor* role = field().role.get();
+  // The lines of a treasure map are low: who leaps over one has got past its robbers.
   if (type == Wave && data.refreshtag != kTreasure && role && role->position().x > data.pos.x) reach(role);
 }
 
