@@ -94,10 +94,14 @@ WornGains getWornGains() {
     int list;  // of the piece's numbers
     double unit;
   } kPowers[] = {{"biyuAdd", &G::attack, 1, 1},
+                 {"lijianAttack", &G::attack, 2, 1},
                  {"xx2Attack", &G::attackShare, 1, 0.01},
                  {"zuiwugAttack", &G::attackShare, 1, 0.01},
                  {"zhuziAdd", &G::life, 1, 1},
                  {"poAttack", &G::lifeShare, 1, 0.01},
+                 {"huquAttack", &G::lifeShare, 1, 0.01},
+                 {"gongshengAttack", &G::lifeShare, 1, 0.01},
+                 {"bsyizhanAttack", &G::lifeShare, 2, 0.01},
                  {"mzouAttack", &G::lifeShare, 2, 0.01},
                  {"ningxinAttack", &G::lifeShare, 2, 0.01},
                  {"jianjtAttack", &G::lifeShare, 2, 0.01},
