@@ -100,6 +100,11 @@ void ForgeRack::sync() {
   categories_->select(BagList::kAll);
 }
 
+void ForgeRack::offer() {
+  sync();
+  if (choice_.side() == ForgeChoice::kUsed) categories_->select(BagList::kAll);
+}
+
 void ForgeRack::fill() {
   std::vector<ItemId> ids = choice_.listed(categories_->getCurIndex());
   none_->setVisible(ids.empty());

@@ -17,6 +17,7 @@ class ForgeRack : public engine::Node {
 
   void turn();                                // another page
   void sync();                                // the choice has changed elsewhere
+  void offer();                               // the same, and all that can be used now is to be seen
   void refresh();                             // the bag has
   void tap(const ItemId& id);                 // as the player would
   engine::Vec2 getItemPos(const ItemId& id);  // (1000, 550) for what isn't in view

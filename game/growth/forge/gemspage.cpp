@@ -142,7 +142,7 @@ void GemsPage::xqtouch_handler(int socket) {
   if (state > 0) return takeOut(socket);
   if (state == -1) return drill(socket);
   if (const std::string why = choice().chooseSocket(socket); !why.empty()) return UIUtil::toast(why);
-  forge.rack->sync();
+  forge.rack->offer();
   show();
   if (!UIUtil::isGuideShown()) UIUtil::toast("请选择镶嵌的宝石");  // Aluo says it herself
 }

@@ -131,7 +131,7 @@ void SoulsPage::showWait(bool isBound) {
 void SoulsPage::touch_handler() {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
   if (const std::string why = choice().chooseSlot(); !why.empty()) return UIUtil::toast(why);
-  forge.rack->sync();
+  forge.rack->offer();
   show();
 }
 

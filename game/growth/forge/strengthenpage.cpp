@@ -91,7 +91,7 @@ bool StrengthenPage::addNext() {
   else
     UIUtil::toast(why);
   from_ = kTub;
-  forge.rack->sync();
+  forge.rack->offer();
   show();
   from_ = {};
   return why.empty();

@@ -76,7 +76,7 @@ class OldStrengthen : public OldPage {
  private:
   void btn_yijian_handler() {
     if (const std::string why = choice().fillUp(); !why.empty()) UIUtil::toast(why);
-    forge.rack->sync();
+    forge.rack->offer();
     show();
   }
 
@@ -192,7 +192,7 @@ class OldGems : public OldPage {
       });
     }
     if (const std::string why = choice().chooseSocket(socket); !why.empty()) return UIUtil::toast(why);
-    forge.rack->sync();
+    forge.rack->offer();
     show();
   }
 };
@@ -237,7 +237,7 @@ class OldSouls : public OldPage {
         forge.refresh();
       });
     if (const std::string why = choice().chooseSlot(); !why.empty()) return UIUtil::toast(why);
-    forge.rack->sync();
+    forge.rack->offer();
     show();
   }
 };
