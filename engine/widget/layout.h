@@ -11,7 +11,7 @@
 //   button     picture, pressed, disabled, text, font, face, textColor, outline, spacing, zoom, reach,
 //              touch, swallow, enabled
 //   panel      fill (colour), picture, clip, touch, swallow
-//   bar        picture, percent, fromRight
+//   bar        picture, percent, fromRight, touch
 //   slider     bar, picture, knob, percent, touch
 //   checkbox   off, on, selected, reach
 //   field      placeholder, font, face, placeholderColor, password, most, picture

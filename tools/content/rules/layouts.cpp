@@ -39,7 +39,7 @@ const std::map<std::string_view, const char*> keysOfType = {
     {"button",
      " picture pressed disabled text font face textColor outline spacing zoom reach touch swallow enabled "},
     {"panel", " fill picture clip touch swallow "},
-    {"bar", " picture percent fromRight "},
+    {"bar", " picture percent fromRight touch "},
     {"slider", " bar picture knob percent touch "},
     {"checkbox", " off on selected reach "},
     {"field", " placeholder font face placeholderColor password most picture "},
