@@ -15,9 +15,9 @@ struct Switches {
   bool DEBUG_SKILL = false;       // every skill of every school
   bool DEBUG_INVINCIBLE = false;  // the player's camp takes no damage
   bool STARTS_IN_TOWN = false;    // a new player passes over the first stage
-  bool DEBUG_FPS = false;
-  bool DEBUG_BOX2D = false;  // draws the physics world
-  bool isPC = false;         // a small button of the ultimate above the fight, for who plays with keys
+  bool DEBUG_FPS = false;         // pictures a second, as with --stats
+  bool DEBUG_BOX2D = false;       // draws the physics world
+  bool isPC = false;              // a small button of the ultimate above the fight, for who plays with keys
   bool IS_NOSDK_PACK = false;
   bool IS_SDK_TEST = false;
   bool CONFIG_GOV_REVIEW = false;
