@@ -20,7 +20,7 @@ using namespace engine;
 using namespace GameDataMgr;
 namespace {
 
-bool hasReached(int main) { return StageMgr::isMoreThanMainSub(StageMgr::getNewestStage(), main, 1); }
+bool hasReached(int main) { return StageMgr::isMoreThanMainSub(StageMgr::getNewestStage(true), main, 1); }
 bool canShop() {
   return std::ranges::any_of(std::array{"42", "43", "44", "46"},
                              [](const char* pack) { return isFirstBuy(pack); });

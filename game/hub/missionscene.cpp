@@ -29,6 +29,9 @@ constexpr Vec2 kStand{640, 96}, kRoad{640, 430};
 
 int newestChapter() { return std::clamp(StageMgr::getNewestStageMainSub().main, 1, kChapters); }
 
+// What the town offers hangs on the story, in hard mode too.
+bool hasReached(int chapter) { return StageMgr::getMainByKey(StageMgr::getNewestStage(true)) >= chapter; }
+
 }  // namespace
 
 void MissionScene::init() {
@@ -138,18 +141,18 @@ void MissionScene::openMenu(std::string name, ScreenArguments arguments, float a
 }
 
 void MissionScene::addVSLayer() {
-  if (newestChapter() < kArena) return UIUtil::toast("通关第五章解锁");
+  if (!hasReached(kArena)) return UIUtil::toast("通关第五章解锁");
   openMenu(GameDataMgr::isInCompetition() ? "app.layer.ChallengeLayer" : "app.layer.ChallengeRegisterLayer");
 }
 
 void MissionScene::addTowerLayer() {
-  if (newestChapter() < kTower) return UIUtil::toast("通关第二章解锁");
+  if (!hasReached(kTower)) return UIUtil::toast("通关第二章解锁");
   GameDataMgr::setTowerClick();
   openMenu("app.layer.TowerLayer");
 }
 
 void MissionScene::addOfferLayer() {
-  if (newestChapter() < kBounties) return UIUtil::toast("通关第四章解锁");
+  if (!hasReached(kBounties)) return UIUtil::toast("通关第四章解锁");
   openMenu("app.layer.OfferLayer");
 }
 
