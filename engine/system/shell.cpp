@@ -55,6 +55,13 @@ class DesktopShell : public Shell {
     return uname(&system) == 0 ? system.release : "";
   }
   int memoryMegabytes() override { return SDL_GetSystemRAM(); }
+  Size frameSize() override {
+    SDL_Window* window = hasWindow() ? SDL_GL_GetCurrentWindow() : nullptr;
+    if (!window) return kScreen;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {float(width), float(height)};
+  }
 
   void alert(const std::string& title, const std::string& text, std::vector<std::string> buttons,
              std::function<void(int)> answer) override {

@@ -22,6 +22,7 @@ class Shell {
   virtual std::string deviceName() { return "Linux"; }
   virtual std::string systemVersion() { return ""; }
   virtual int memoryMegabytes() { return 0; }
+  virtual Size frameSize() { return kScreen; }  // what is drawn on, in pixels
 
   // Title, text, one or two buttons; answers the button's number from 1.
   virtual void alert(const std::string& /*title*/, const std::string& /*text*/,

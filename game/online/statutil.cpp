@@ -1,6 +1,7 @@
 #include "game/online/statutil.h"
 
 #include "engine/system/http.h"
+#include "engine/system/shell.h"
 #include "game/core/identity.h"
 #include "game/core/switches.h"
 #include "game/online/httpclient.h"
@@ -14,8 +15,6 @@ namespace {
 using engine::Value;
 using namespace GameDataMgr;
 using Fields = Value::Map;
-
-constexpr int kWidth = 1280, kHeight = 720;
 
 std::string user(const char* nobody) {
   const std::string& id = record().userId;
@@ -45,9 +44,10 @@ void userBaseStat() {
 }
 
 void deviceStat() {
+  const engine::Size frame = engine::shell().frameSize();
   postRequest({{"deviceid", Util::getDeviceId()},
                {"devicename", Util::getDeviceName()},
-               {"deviceresolution", std::to_string(kWidth) + "*" + std::to_string(kHeight)},
+               {"deviceresolution", engine::numberText(frame.width) + "*" + engine::numberText(frame.height)},
                {"deviceram", Util::getDeviceRam()},
                {"deviceos", Util::getOSVersion()}},
               "device_data.php");
