@@ -27,7 +27,10 @@ void postRequest(Fields fields, const char* page) {
   const Value record = reorderRequestData(std::move(fields));
   std::vector<std::pair<std::string, std::string>> form;
   for (const auto& [name, value] : record.entries()) form.emplace_back(name, value.text());
-  engine::request(engine::HttpRequest::form(address + page, form), engine::kForever, nullptr);
+  engine::request(engine::HttpRequest::form(address + page, form), engine::kForever,
+                  [url = address + page](const engine::HttpAnswer& answer) {
+                    if (answer.status == 200) debugLog(url + " " + answer.body);
+                  });
 }
 
 }  // namespace
