@@ -151,7 +151,7 @@ std::optional<Rewards> takeTask(std::string_view id) {
       ports().ui->toast("体力装不下这么多");
       return std::nullopt;
     }
-  Transaction take("task");
+  Transaction take("task_prize");
   take.mark([&](SaveRecord&) {
     setTaskState(id, TASK_STATE_COMPLETED);
     addTaskScore(int64_t(task->hyreward));
@@ -162,7 +162,7 @@ std::optional<Rewards> takeTask(std::string_view id) {
 std::optional<Rewards> takeChest(int chest) {
   const ActivityChest* row = CfgMgr::getTaskHyCfgInfo().find(chest);
   if (!row || getTaskGiftState(chest) != TASK_STATE_ACHIEVE) return std::nullopt;
-  Transaction take("task");
+  Transaction take("task_prize");
   take.mark([&](SaveRecord&) { setTaskGiftState(chest, TASK_STATE_COMPLETED); });
   return take.give(row->reward).commit().got;
 }

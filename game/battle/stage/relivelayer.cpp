@@ -54,7 +54,7 @@ void ReliveLayer::onExit() {
 
 void ReliveLayer::xuming() {
   if (isDecided_ || battle_.outcome() != Outcome::Open) return;
-  if (!GameDataMgr::consumeMoney(price(), {.source = "购买复活", .from = "relive"})) {
+  if (!GameDataMgr::consumeMoney(price(), {.source = "relive", .from = "购买复活"})) {
     SDKUmeng::hideBanner();
     return UIUtil::askCharge(ItemId(GameDataMgr::ID_YB));
   }
