@@ -68,7 +68,7 @@ void BaguaLayer::addPicture() {
   }
   times_ = &write("", 36, {kMiddle.x, 40});
   showTimes(maxTimes);
-  hint_ = &write("", 32, {960, 40});
+  hint_ = &write("", 32, {1089, 152});
   for (size_t i = 0; i < lamps_.size(); ++i) {
     lamps_[i] = &add<Sprite>("ui/stage/life-lamp.png");
     lamps_[i]->setPosition(995 + 94 * float(i), i == 1 ? 66 : 78);
