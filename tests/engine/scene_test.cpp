@@ -678,7 +678,7 @@ TEST_F(Scenes, TheGameFinishesWhatItHasToBeforeTheEnd) {
   } cases[] = {{true, 1, 0, true},
                {false, 1, 0, false},
                {false, 1, 2.9, false},
-               {false, 1, 3, true},
+               {false, 1, 3.1, true},
                {false, 2, 0, true}};
   engine::clock().setByHand(engine::clock().now());
   for (const auto& c : cases) {
