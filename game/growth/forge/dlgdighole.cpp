@@ -29,6 +29,7 @@ DlgDighole::DlgDighole(Settings settings)
   }
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_dk", [this] { drill(); });
   UIUtil::bindTouchEvent(*layout, "swallowlayer", [this] { exit(); });
+  listenBack([this] { exit(); });
   freshUI();
 }
 
