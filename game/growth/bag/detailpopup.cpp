@@ -1,6 +1,7 @@
 #include "game/growth/bag/detailpopup.h"
 
 #include "engine/scene/director.h"
+#include "game/core/notification.h"
 #include "game/player/bag.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
@@ -68,6 +69,7 @@ void DetailPopup::toggleLock(const Weak<IconEquipItem>& cell) {
   PackageDataManager::setLock(id, locked);
   GameDataMgr::save();
   if (cell && cell->id == id) cell->setLocked(locked);
+  gameDispatcher(UI_EVENT_REFRESH_PACKAGE_COUNT);  // what was chosen for sale isn't any longer
 }
 
 void DetailPopup::goToForge(int page, std::function<void()> leave) {
