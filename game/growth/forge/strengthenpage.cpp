@@ -214,6 +214,7 @@ void StrengthenPage::strike(double factor) {
   after(kHit, [this, factor] {
     effect("EquipAdvanceEffect", kAnvil);
     forge.furnace->flare();
+    if (forge.furnace->taken() == piece()) forge.furnace->take(piece());  // a grown soul looks different
     UIUtil::setText(*banner_, "info_1", numberText(factor) + "倍经验");
     banner_->stopActions();
     banner_->setOpacity(0);
