@@ -229,8 +229,9 @@ void PackageItemLayer::onCell(IconEquipItem& cell) {
 }
 
 void PackageItemLayer::openDetail(IconEquipItem& cell) {
+  Node* popup = nullptr;
   if (cell.id.isEquip())
-    add<DetailEquipInfo>(
+    popup = &add<DetailEquipInfo>(
         DetailEquipInfo::Settings{.id = cell.id,
                                   .from = isWhole() ? DetailEquipInfo::kBag : DetailEquipInfo::kForSlot,
                                   .target = isWhole() ? Weak<Node>() : Weak<Node>(this),
@@ -238,7 +239,14 @@ void PackageItemLayer::openDetail(IconEquipItem& cell) {
                                   .index = settings_.index,
                                   .isSell = isSell});
   else
-    add<DetailMatInfo>(DetailMatInfo::Settings{.id = cell.id, .from = DetailMatInfo::kBag, .fromItem = cell});
+    popup = &add<DetailMatInfo>(
+        DetailMatInfo::Settings{.id = cell.id, .from = DetailMatInfo::kBag, .fromItem = cell});
+  // Closed by anything but a tap on its cell, which comes in the same frame: the next tap opens it again.
+  popup->atExit(guarded(*this, [this, id = cell.id] {
+    after(0, [this, id] {
+      if (selectMainId == id) refresh(true);
+    });
+  }));
 }
 
 void PackageItemLayer::widen() {
