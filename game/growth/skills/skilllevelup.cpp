@@ -72,12 +72,14 @@ SkillLevelUpLayer::SkillLevelUpLayer(DetailInfoLayer& owner)
 }
 
 void SkillLevelUpLayer::onEnter() {
-  gameAddListener("kongfuunlock", *this, [this](const Value&) { reFreshRightView(); });
-  gameAddListener("NOTICE_EQUIP_CHANGED", *this, [this](const Value&) {
-    if (!isVisible()) return;  // another school's skills are worn now
-    reFreshRightView();
-    refreshLeftArea(id);
-  });
+  // A book is learnt, or a weapon of another school is worn now: from the bag, for which this page fades out.
+  for (const char* event : {"kongfuunlock", "NOTICE_EQUIP_CHANGED"})
+    gameAddListener(event, *this, [this](const Value&) {
+      if (!isVisible()) return;
+      reFreshRightView();
+      refreshLeftArea(id);
+      setCascadeBelow(true);  // the new icons, too
+    });
 }
 
 void SkillLevelUpLayer::refreshView() { jumptoTab(GameDataMgr::getCurWeaponIndex()); }
