@@ -153,10 +153,9 @@ void SkillLevelUpLayer::study() {
   const char* event = tabOf(tabIndex).event;
   if (!BagDeeds::study(schoolOf(tabIndex).book)) return;
   updateTab(tabIndex);
-  UIUtil::popLvlupDlg(nullptr, {UIUtil::kNewSkill});
+  UIUtil::popLvlupDlg(nullptr, {UIUtil::kNewSkill}, [] { UIUtil::showDearDLg(); });
   if (*event) DataEye::eventStat(event);
   DataEye::remainsStat("guide_getskill_click");
-  UIUtil::showDearDLg();
 }
 
 void SkillLevelUpLayer::initListView() {
