@@ -184,7 +184,7 @@ void EquipPage::tapSkill(IconSkillItem& icon) {
 void EquipPage::chooseSkill(const std::string& id) {
   const auto chosen = std::ranges::find(skill_slot_, chosenSkill_);
   if (!chosenSkill_ || !Wearing::wearSkill(id, int(chosen - skill_slot_.begin()) + 1)) return;
-  chosenSkill_->setId(id);
+  screen.freshPlayerInfo();  // the power counts what is taken along
   screen.roleShowSkill(id);
 }
 
