@@ -8,6 +8,7 @@
 #include "game/core/tables/maps.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/core/tables/stages.h"
+#include "game/core/tables/tasks.h"
 #include "game/core/tables/tavern.h"
 #include "tests/core/builtcontent.h"
 
@@ -75,6 +76,12 @@ TEST_F(Content, TheTavernOpensTheThirdChapterAndPaysInMoneyOnce) {
     }
   }
   EXPECT_TRUE(isOpened);
+}
+
+TEST_F(Content, EveryRewardForFameCanBeEarned) {
+  double points = 0;
+  for (const AchievementInfo& deed : CfgMgr::getAchievement()) points += deed.value;
+  for (const AchievementReward& reward : CfgMgr::getAchievementReward()) EXPECT_LE(reward.value, points);
 }
 
 TEST_F(Content, StagesCanBeWon) {
