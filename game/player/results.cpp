@@ -49,7 +49,8 @@ Grade getGrand(int main, int sub, double seconds, double lifeLost, int combo) {
 
 StageEnd winStage(int main, int sub, double seconds, double lifeLost, int combo) {
   did(Deed::StageWon);
-  if (sub == StageMgr::getSubTotal()) reached(Feat::Chapter, main);
+  if (sub == StageMgr::getSubTotal())
+    reached(Feat::Chapter, std::max<int64_t>(main, getAchieveProgressByType(int(Feat::Chapter))));
 
   // The third chapter is opened by somebody in the tavern.
   const bool opensElsewhere = getGameMode() == 1 && main == 2 && sub == StageMgr::getSubTotal();
