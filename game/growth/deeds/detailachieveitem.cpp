@@ -66,7 +66,7 @@ void DetailAchieveItem::showProgress(const AchievementInfo& row) {
   trough.setSize({504, 28});
   trough.setPosition(kWide / 2, 24);
   LoadingBar& bar = add<LoadingBar>("#bar-gold.png");
-  bar.setSize({494, 18});
+  bar.setSize({480, 18});
   bar.setAnchor(0.5f, 0.5f);
   bar.setPosition(kWide / 2, 24);
   bar.setPercent(row.num > 0 ? reached / row.num * 100 : 100);
