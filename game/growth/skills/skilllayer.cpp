@@ -169,7 +169,9 @@ void SkillLayer::strengthBtn() {
   if (!raised) return;
   showInfo();
   const int level = std::min(GameDataMgr::getSkillLv(focus_->id()), kStars);
-  UIUtil::bindWidget(info_, "lv" + std::to_string(level)).run(sequence(scaleTo(0.5, 2), scaleTo(0.5, 1)));
+  const std::string star = std::to_string(level);
+  const float size = UIUtil::bindWidget(info_, "lv_" + star).scaleX();
+  UIUtil::bindWidget(info_, "lv" + star).run(sequence(scaleTo(0.5, 2), scaleTo(0.5, size)));
   const Skill* row = CfgMgr::getSkillConfig(focus_->id());
   if (row && level >= row->top) UIUtil::popAchievement(nullptr, this);
 }
