@@ -1,5 +1,7 @@
 #include "game/growth/character/detailinfolayer.h"
 
+#include <algorithm>
+
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
@@ -129,8 +131,10 @@ void DetailInfoLayer::freshPlayerInfo() {
   Text &name = bindWidget<Text>(statue_, "name"), &level = bindWidget<Text>(statue_, "name_lvl");
   level.setText(std::to_string(PlayerDataManager::getPlayerLvl()) + "级");
   level.setX(name.box().right() + 10);
-  rollLabel(&bindWidget<Text>(statue_, "battlevalue_downbg/battlevalue").label(),
-            int64_t(GameDataMgr::calcFighting()), 0.2);
+  Text& power = bindWidget<Text>(statue_, "battlevalue_downbg/battlevalue");
+  const auto fighting = int64_t(GameDataMgr::calcFighting());
+  rollLabel(&power.label(), fighting, 0.2);
+  power.setScale(std::min(1.f, 4 / float(std::to_string(fighting).size())));  // up to its plate's edge
   Text& title = bindWidget<Text>(statue_, "flagname");
   title.setText(GameDataMgr::getFlagText());
   title.setColor(inked(GameDataMgr::getFlagColorByLevel(GameDataMgr::getCurFlagLevel())));
