@@ -161,6 +161,7 @@ ShopItemInfoDlg::ShopItemInfoDlg(const Goods& goods, float offsetX) {
   for (Node* line : content.children()) line->setY(line->y() - less);
   const auto close = [this] { removeFromParent(); };
   UIUtil::bindTouchEvent<Panel>(layout, "swallowlayer", close).setSwallows(false);
+  UIUtil::bindTouchEvent<Panel>(layout, "contentnode", close);
   listenBack(close);
 }
 
