@@ -36,7 +36,7 @@ ThingDesk::ThingDesk(const ItemId& id) {
     put("ui/character/bright.png", kMiddle);
     const bool isEaten = kind == Bag::TYPE_MAT_EAT && id != ItemId(kCharm);
     if (isEaten) lay();
-    put(UIUtil::getPackageItemIconById(id), kMiddle).setScale(kThing);
+    put(UIUtil::getItemResPath(id), kMiddle).setScale(kThing);
     if (isEaten) serve();
   }
 }

@@ -99,6 +99,10 @@ std::string getDescById(const ItemId& id) {
     const Equip* row = id.isSoul() ? soulRow(id) : equipRow(id);
     return row ? row->desc : kNoDesc;
   }
+  if (id.isBuff()) {
+    const Buff* row = PlayerBuffManager::getBuffCfg(id.text());
+    return row ? row->desc : kNoDesc;
+  }
   if (Bag::isMat(id)) {
     const Material* row = CfgMgr::getMaterial().find(id);
     return row ? row->desc : kNoDesc;
