@@ -51,7 +51,7 @@ void payOnline(const Goods& goods) {
   open =
       scene->addChild(Node::make<PayDesk>(PayDesk::Settings{
                           text.substr(0, text.find("：")) + "  " + Value(price).text() + "元", pay, close}),
-                      depth::kPicToast);
+                      depth::kLevelUp);  // where a pack may lie that was offered after a lost fight
 }
 
 }  // namespace game
