@@ -17,7 +17,8 @@ RadioMenu& hangSigns(Node& content, const std::vector<std::string>& captions) {
 
 void showPurse(Node& place) {
   RootScene* scene = RootScene::running();
-  if (place.children().empty() && !(scene && scene->topBar())) place.add<MoneyInfo>();
+  const Node* bar = scene ? scene->topBar() : nullptr;  // some menus hide it
+  if (place.children().empty() && !(bar && bar->isVisible())) place.add<MoneyInfo>();
 }
 
 }  // namespace game
