@@ -49,6 +49,10 @@ std::function<void(bool)> afterService(std::function<void()> change, bool isAske
 
 MailDlg::MailDlg() : BaseDlg("ui2/MailDlg_1.csb"), wnode_(&UIUtil::bindWidget(*contentnode, "view_3/wnode")) {
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
+  listenBack([this] {  // out of a letter to the others first
+    const bool isReading = UIUtil::bindWidget(*contentnode, viewName(3)).isVisible();
+    UIUtil::bindWidget<Button>(*contentnode, isReading ? "view_3/wnode/btn_back_list" : "btn_close").click();
+  });
   standKeeper(UIUtil::bindWidget(*contentnode, "rider"), {}, {.skeleton = "spine/yizu", .size = 1.72f})
       .setTimeScale(0);  // he holds out the pigeon
   Node& horse = UIUtil::bindWidget(*contentnode, "horse");
