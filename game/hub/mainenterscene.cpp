@@ -306,7 +306,12 @@ void MainEnterScene::closeAll() {
 // --- menus ---
 
 Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {
-  if (layer_ && classname_ == name) return layer_.get();
+  // It may have led to a menu, and lie below that now.
+  const auto covers = [this](const Node* child) {
+    return child != layer_.get() && dynamic_cast<const MainEnterSceneLayer*>(child);
+  };
+  const bool isCovered = std::any_of(std::ranges::find(children(), layer_.get()), children().end(), covers);
+  if (layer_ && classname_ == name && !isCovered) return layer_.get();
   if (layer_ && Screens::knows(name)) layer_->removeFromParent();
   Node* made = Screens::openOn(*this, 0, name, arguments);  // a menu that it leads to lies above it
   if (made) layer_ = made, classname_ = name;

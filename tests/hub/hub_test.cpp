@@ -184,6 +184,8 @@ TEST_F(Hub, TheWayFromATaskEndsWhereThePlayerSeesIt) {
   const Node *tasks = hub.child("app.layer.TasKDlg"), *maps = hub.child("app.layer.TreasureMapLayer");
   ASSERT_TRUE(tasks && maps);
   EXPECT_GE(maps->z(), tasks->z());
+  hub.addUILayer("app.layer.TasKDlg");  // by the button of the bar, which lies above both
+  EXPECT_EQ(hub.topWindow()->name(), "app.layer.TasKDlg");
 }
 
 // It lies above the screens that are opened by name.
