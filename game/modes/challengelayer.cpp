@@ -255,7 +255,7 @@ void ChallengeLayer::challenge() {
   if (mode == kOver || (mode != kFinal && !getCompetitionTicket())) setCompetitionMode(1);
   if (!hasInitCompetition) {
     if (!getCompetitionTicket()) {
-      Screens::open("app.layer.ChallengeRegisterLayer");
+      Screens::openAbove(0, "app.layer.ChallengeRegisterLayer");
       return close();
     }
     clearCompetitionInfo();

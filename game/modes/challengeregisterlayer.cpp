@@ -66,7 +66,8 @@ void ChallengeRegisterLayer::askForTicket() {
 void ChallengeRegisterLayer::enroll() {
   if (!GameDataMgr::enterCompetition()) return UIUtil::toast(kNoTicket);
   DataEye::eventStat("vs_enter");
-  Screens::open("app.layer.ChallengeLayer", {{"from", "registerlayer"}});
+  // Not Screens::open(): the next dialog of the top bar would take its place.
+  Screens::openAbove(0, "app.layer.ChallengeLayer", {{"from", "registerlayer"}});
   close();
 }
 
