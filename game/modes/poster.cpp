@@ -12,6 +12,7 @@ namespace {
 constexpr Size kSheet{320, 440};
 constexpr float kSwing = 5;
 constexpr Vec2 kKnife{155, 220}, kFlight{260, 170};
+constexpr float kMiddle = 260;  // in a row, which has more room above it: for the knife
 
 }  // namespace
 
@@ -63,7 +64,7 @@ Poster& hang(ListView& row, New<Poster> poster, float pitch) {
   auto cell = Node::make<Node>();
   cell->setSize({pitch, row.height()});
   Poster& hung = cell->addChild(std::move(poster));
-  hung.setPosition(pitch / 2, row.height() / 2);
+  hung.setPosition(pitch / 2, kMiddle);
   hung.setTilt(row.count() % 2 ? 1 : -1);
   row.append(std::move(cell));
   return hung;
