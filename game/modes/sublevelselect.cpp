@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/utf8.h"
 #include "engine/draw/sprite.h"
 #include "engine/system/files.h"
 #include "game/battle/stage/battleconfig.h"
@@ -147,7 +148,7 @@ void SubLevelSelect::refresh() {
   std::string columns;
   for (const std::string& part : parts) columns += (columns.empty() ? "" : "#") + part;
   name.add<VText>(VText::Settings{.content = columns,
-                                  .fontsize = parts.size() > 1 ? 34.f : 40.f,
+                                  .fontsize = parts.size() > 1 || utf8::length(columns) > 4 ? 34.f : 40.f,
                                   .direction = VText::RIGHT_TO_LEFT,
                                   .color = Color::hex(0x3a3430),
                                   .height = 240});
