@@ -149,7 +149,7 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
       row("所戴饰品皆出此套，方能生效", 20, kOrange, 15);
   }
   tip.doLayout();
-  return director().running()->addChild(std::move(made), depth::kUILayer);
+  return director().running()->addChild(std::move(made), depth::kDetail);
 }
 
 }  // namespace game::UIUtil
