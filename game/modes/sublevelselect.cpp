@@ -123,18 +123,22 @@ void SubLevelSelect::turn(int step) {
   isTurning_ = true;
   road_->choose(sub_);
   Node& lantern = UIUtil::bindWidget(content_, "lamp_anima_1");
-  Node& name = UIUtil::bindWidget(content_, "levename");
-  name.setVisible(false);
+  const auto eachSign = [this](auto act) {  // written on it
+    for (const char* sign : {"levename", "levename_num", "grade"}) act(UIUtil::bindWidget(content_, sign));
+  };
+  eachSign([](Node& sign) {
+    sign.stopActions();
+    sign.setOpacity(0);
+  });
   const double side = kTurn / 6;
   lantern.stopActions();
   lantern.setScaleX(1);
-  lantern.run(sequence(repeat(3, sequence(scaleTo(side, 0.25f, 1), scaleTo(side, 1, 1))), call([this, &name] {
-                         isTurning_ = false;
-                         refresh();
-                         name.setVisible(true);
-                         name.setOpacity(0);
-                         name.run(fadeIn(0.5));
-                       })));
+  lantern.run(
+      sequence(repeat(3, sequence(scaleTo(side, 0.25f, 1), scaleTo(side, 1, 1))), call([this, eachSign] {
+                 isTurning_ = false;
+                 refresh();
+                 eachSign([](Node& sign) { sign.run(fadeIn(0.5)); });
+               })));
 }
 
 void SubLevelSelect::refresh() {
