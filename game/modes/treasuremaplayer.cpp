@@ -65,9 +65,10 @@ void TreasureMapLayer::initListView() {
         items_.push_back(
             static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
   list_.jumpToLeft();
-  // Back from a hunt the list is where it was left.
-  const auto last = std::ranges::find(items_, GameDataMgr::session().treasureMap,
-                                      [](const TreasureMapItem* item) { return item->data.id; });
+  // Back from a hunt the list is where it was left, unless that was her last map of the place.
+  const auto last = std::ranges::find_if(items_, [&](const TreasureMapItem* item) {
+    return item->data.id == GameDataMgr::session().treasureMap && isOwned(item->data);
+  });
   const float way = list_.innerSize().width - list_.width();
   if (last != items_.end() && way > 0)
     list_.jumpTo(100 * (float(last - items_.begin() + 0.5f) * kPitch - list_.width() / 2) / way, 0);
