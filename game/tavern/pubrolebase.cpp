@@ -113,7 +113,7 @@ void PubRoleBase::onEnter() {
   area->setContactEndEvent([this] { goesAway(); });
   triggerArea = parent()->addChild(std::move(area));
   listenTouch({.ended = [this](const Touch&) {
-    if (cantouch) doJob();
+    if (mayBegin()) doJob();
   }});
 }
 
@@ -224,10 +224,15 @@ PubScene* PubRoleBase::floor() const {
 
 // --- she comes and goes
 
+// One thing at a time, also for who taps two people, or slides off the button: that asks again and again.
+bool PubRoleBase::mayBegin() const {
+  PubScene* there = floor();
+  return there && there->isFree();
+}
+
 void PubRoleBase::comesNear() {
   isNear_ = true;
-  if (PubScene* there = floor(); there && there->isFree())
-    PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INAREA);
+  if (mayBegin()) PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INAREA);
 }
 
 void PubRoleBase::goesAway() {
@@ -240,9 +245,10 @@ bool PubRoleBase::hasToSay() const {
 }
 
 void PubRoleBase::speak() {
+  if (!mayBegin()) return;
   if (PubEventManager::isEventCanActive(*this, PUB_EVENT_ACTIVE_TYPE_INTOUCH))
     PubEventManager::onEventTriggerBegin(Weak<PubHost>(this), PUB_EVENT_ACTIVE_TYPE_INTOUCH);
-  else if (cantouch)
+  else
     doJob();
 }
 

@@ -62,6 +62,7 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
  private:
   // Where he is. None when she leaves: her old floor lives on while it fades, but nothing begins there.
   PubScene* floor() const;
+  bool mayBegin() const;  // a talk, or his job
   void addLook();
   void addFurniture();
   void comesNear();

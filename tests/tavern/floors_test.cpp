@@ -225,6 +225,25 @@ TEST_F(FloorsTest, TheNearestWhoHasSomethingToSayAnswers) {
   EXPECT_TRUE(waiter->isBusy());
 }
 
+TEST_F(FloorsTest, AFingerThatSlidesOffTheButtonIsAnsweredOnce) {
+  PubSceneManager::changeFloorDirect(2);
+  run(3);
+  floor().player->putAt(npc(PUB_ROLE_ID_STORYTELLER)->position());
+  run(0.5);
+  Vec2 finger{1180, 100};
+  engine::director().touch(engine::Phase::Began, 1, finger);
+  for (; finger.x > 800; finger.x -= 20) {
+    engine::director().touch(engine::Phase::Moved, 1, finger);
+    run(0.04);
+  }
+  engine::director().touch(engine::Phase::Ended, 1, finger);
+  run(0.5);
+  EXPECT_FALSE(floor().isFree());
+  floor().onBack();  // his novel
+  run(0.1);
+  EXPECT_TRUE(floor().isFree());
+}
+
 TEST_F(FloorsTest, TheGuestFromUpstairsLeadsHerToTheFloorThatSheNames) {
   for (int visits = 0; visits < 50 && !npc(PUB_ROLE_ID_GM); ++visits) enter();
   ASSERT_TRUE(npc(PUB_ROLE_ID_GM));
