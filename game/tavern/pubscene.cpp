@@ -156,6 +156,10 @@ void PubScene::beginGame() {
 }
 
 void PubScene::greet() {
+  if (!isFree() && !PubEventManager::isInEvent()) {  // she has asked for something already
+    after(kGreeting, [this] { greet(); });
+    return;
+  }
   for (PubRoleBase* npc : npcs())
     PubEventManager::onEventTriggerBegin(Weak<PubHost>(npc), PUB_EVENT_ACTIVE_TYPE_INPUB);
   GameDataMgr::setCurBulletScreenId("pub");
