@@ -57,14 +57,15 @@ void PubEventDlg::init() {
   icon.setPosition(85, scroll.height() / 2 + kRaised);
   icon.setScale(75.f / 112);
 
-  const float width = std::min(Label(saying_.content, kFont, Label::kTextFont).naturalSize().width, kWidest);
+  Label lines(saying_.content, kFont, Label::kTextFont);
+  lines.setMaxWidth(kWidest);
   auto& text = scroll.add<TypeFont>(TypeFont::Settings{.text = saying_.content,
                                                        .time = kLetter,
                                                        .callback = [this] { typeFinish(); },
                                                        .size = kFont,
                                                        .name = Label::kTextFont,
                                                        .color = kInk,
-                                                       .dimensions = {width + 1, scroll.height()}});
+                                                       .dimensions = {lines.width() + 1, scroll.height()}});
   text.label().setAlign(Align::Left, AlignY::Center);
   text.setPosition(scroll.width() / 2, scroll.height() / 2 + kRaised);
 
