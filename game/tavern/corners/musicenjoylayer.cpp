@@ -148,7 +148,8 @@ void MusicEnjoyLayer::follow() {
   const double passed = std::min(std::floor(isKnown ? at : engine::clock().monotonic() - began_), length_);
   UIUtil::bindWidget<Slider>(*rows_[index].node, "slider").setTouchable(isKnown);
   setProg(index, passed, length_);
-  if (passed < length_) return;
+  const bool isOver = sound_ && !isKnown;  // forgotten with its last note
+  if (passed < length_ && !isOver) return;
   stopMusic();
   refresh();
 }
