@@ -24,7 +24,11 @@ void ScreenWordsLayer::onEnter() {
   });
 }
 
-void ScreenWordsLayer::pushWords(const Value& words) { createItem(words); }
+void ScreenWordsLayer::pushWords(const Value& words) {
+  if (!isVisible()) removeChildren();  // the others' were switched off on their way
+  setVisible(true);
+  createItem(words);
+}
 
 void ScreenWordsLayer::createItem(const Value& words) {
   const std::string text =
