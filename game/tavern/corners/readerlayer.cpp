@@ -141,7 +141,7 @@ void ReaderLayer::follow() {
     UIUtil::setText(*contentnode, "progress", std::to_string(now) + "%");
     // The ferry crosses the river in as many strokes as there are chapters.
     const float crossed = (float(place().chapter - 1) + float(now) / 100) / kChapters;
-    ferry_->setX(130 + 460 * crossed);
+    ferry_->setX(165 + 390 * crossed);
   }
   if (text_->isDragging() && !isDragging_) {
     began_ = at;
