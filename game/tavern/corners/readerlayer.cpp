@@ -49,6 +49,10 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   bindTouchEvent_CCBUTTON(*contentnode, "btn_next", [this] { goNext(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_pre", [this] { goPre(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_dir", [this] { showDir(true); });
+  listenBack([this] {
+    if (bindWidget(*contentnode, "veil").isVisible()) return showDir(false);
+    removeFromParent();
+  });
   standUp();
 
   if (place().chapter < 1) {
