@@ -21,8 +21,8 @@ using namespace engine;
 namespace {
 
 constexpr double kFurthest = 98;
-constexpr float kPitch = 90, kHand = 315;  // height of the lute, where all strings end
-constexpr int kStrings = 6;                // and as many rows in view
+constexpr float kPitch = 90;
+constexpr int kStrings = 6;  // and as many rows in view
 
 }  // namespace
 
@@ -105,10 +105,9 @@ void MusicEnjoyLayer::alignRows() {
     list.scrollTo(0, 100. * first / double(rows_.size() - kStrings), 0.15);
 
   const int place = playing_ - first;
-  Node& string = UIUtil::bindWidget(*contentnode, "fan_on");
+  auto& string = UIUtil::bindWidget<Image>(*contentnode, "fan_on");
   string.setVisible(rests && playing_ >= 0 && place >= 0 && place < kStrings);
-  constexpr float kFirst = 573, kDrawn = 78;  // drawn for a row that is 78 higher than the lute
-  string.setScaleY((kFirst - kPitch * float(place) - kHand) / kDrawn);
+  if (string.isVisible()) string.setPicture("ui/corners/fan-on-" + std::to_string(place + 1) + ".png");
 }
 
 void MusicEnjoyLayer::setProg(size_t index, double cur, double all) {
