@@ -33,6 +33,7 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr double kScored = 1.9;  // by then the score is counted up
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "回去磨一磨剑，再来讨这笔账。",
                                  "输一场不丢人，不敢再来才丢人。"};
 constexpr int kCutScene = 5;  // behind the second chapter
@@ -179,6 +180,8 @@ void OverLayer::showScore(const Results::StageEnd& end) {
   // The service keeps the best of all players. Without it her own stands alone.
   const int64_t now = end.grade.score;
   const int list = main_ * 10 + sub_;
+  for (const char* row : {"sheet/record_own", "sheet/record_best"})
+    appear(UIUtil::bindWidget(*page_, row), kScored);
   showRecords(now, 0, "");
   const Value best =
       Value::Map{{"value" + std::to_string(list), StageMgr::getStarAndScore(main_, sub_).score}};
@@ -213,7 +216,8 @@ void OverLayer::showRecords(int64_t now, int64_t best, const std::string& holder
     word.setAnchor(0.5f, 0.5f);
     word.setX(flag.x() - 2);
     word.setColor(kCream);
-    for (Node* part : {static_cast<Node*>(&flag), static_cast<Node*>(&word)}) part->run(blink(3, 10));
+    for (Node* part : {static_cast<Node*>(&flag), static_cast<Node*>(&word)})
+      part->run(sequence(delay(kScored), blink(3, 10)));
   };
   const int64_t own = GameDataMgr::getPlayerScoreHigiestByLvl(main_, sub_);  // this one counts already
   show("sheet/record_own", "个人最高 " + std::to_string(own), own <= now);
