@@ -267,6 +267,7 @@ void OverLayer::showDrops(const Rewards& drops) {
     icon.setPosition(50, 52);
     list.append(std::move(holder));
   }
+  shelf.setCascadeBelow(true);
 }
 
 void OverLayer::bind(const char* button, std::function<bool()> go) {
