@@ -60,6 +60,7 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
     DataEye::remainsStat((isFresh ? "fresh_lvl_1_" : "normal_lvl_1_") + std::to_string(sub_));
   if (!UIUtil::checkHintStateAll()) return;
   Button& home = UIUtil::bindWidget<Button>(*page_, "btn_back");
+  home.setCascade(true);  // after a lost fight it fades in
   home.add<Sprite>("#dot-red.png").setPosition(home.width() - 8, home.height() - 8);
 }
 
