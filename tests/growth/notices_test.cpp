@@ -42,6 +42,8 @@ TEST_F(Notices, OneAfterTheOtherAndTheNewestLevelAlone) {
   EXPECT_FALSE(find("btn_sure"));
   popLvlupDlg();
   run(0.1);
+  back();  // meant for what lay there before
+  run(0.5);
   EXPECT_EQ(textOf("lvl_txt"), "3");
   back();  // the key presses the only button that there is
   run(0.1);

@@ -22,6 +22,7 @@ TEST_F(Windows, TheInnermostGoesFirstAlone) {
   Node& exit = *this->question();
   UIUtil::showObtains({{"91000", 5}});
   Node& late = *scene->children().back();  // lies below the question all the same
+  run(0.6);                                // until the rewards can have been read
 
   std::vector<Weak<Node>> open{dialog, tip, question, reward, late, exit};
   while (!open.empty()) {

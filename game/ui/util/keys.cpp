@@ -9,10 +9,15 @@
 
 namespace game::UIUtil {
 using namespace engine;
+namespace {
+
+constexpr double kRest = 0.5;
+
+}  // namespace
 
 void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
   constexpr double kUp = 0.1;  // then the key is up again: in a fight it would be a blow as well
-  const double rest = keys == Keys::Rested ? 0.5 : 0;
+  const double rest = keys == Keys::Rested ? kRest : 0;
   const auto last = std::make_shared<double>(engine::clock().monotonic());
   const auto pressed = [&window, goOn = std::move(goOn), rest, last](const std::string& key) {
     // Skills are blows, too: every key ends the rest.
@@ -28,7 +33,10 @@ void goOnByKeys(Node& window, std::function<void()> goOn, Keys keys) {
 }
 
 void onlyWayOn(Node& page, std::function<void()> goOn) {
-  page.listenBack(goOn);
+  // Who leaves what lies below hasn't read this one yet.
+  page.listenBack([goOn, up = engine::clock().monotonic()] {
+    if (engine::clock().monotonic() - up >= kRest) goOn();
+  });
   goOnByKeys(page, std::move(goOn), Keys::Rested);
 }
 
