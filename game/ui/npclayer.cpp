@@ -155,13 +155,15 @@ void NPCLayer::opened() {
   prompt_->run(forever(sequence(fadeOut(1), fadeIn(1))));
   pen_ = &band_->add<Sprite>("npc/pen.png");
   pen_->setAnchor(0.2f, 0.08f);
-  pen_->onFrame([this](double) {
+  const auto write = [this](double) {
     const Label& words = text_->label();
     const float lines = float(std::max(words.lineCount(), 1) - 1);
     const std::string last = words.text().substr(words.text().rfind('\n') + 1);
     pen_->setPosition(kText.x - kBox.width / 2 + Label(last, kFont, Label::kTextFont).naturalSize().width + 8,
                       kText.y + kBox.height / 2 - 26 - lines * 33);
-  });
+  };
+  write(0);
+  pen_->onFrame(write);
 
   if (options_.canskip || switches().platform == "windows") {
     auto& skip = above_->add<Button>("npc/ui_tiaoguo.png");
