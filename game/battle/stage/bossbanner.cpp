@@ -31,7 +31,8 @@ void showBossComing(Node& scene, std::string_view boss, std::function<void()> en
   part("ui2/bossinfo/back.png", kMiddle, 1, 1);
   auto& role = part(folder + "role.png", kFeet + Vec2{kScreen.width, 0}, 0.95f, kLarge);
   role.setAnchor(0.55f, 0);  // his weapon reaches far ahead
-  role.run(sequence(delay(kSlide), ease(Ease::Out, engine::moveTo(0.3, kFeet))));
+  role.setVisible(false);
+  role.run(sequence(delay(kSlide), show(), ease(Ease::Out, engine::moveTo(0.3, kFeet))));
   const auto name = [&](const char* file, Vec2 at) {
     auto& sprite = part(folder + file, at, 0.9f, 1);
     sprite.setRotation(-4);
