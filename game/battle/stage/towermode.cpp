@@ -63,17 +63,18 @@ void TowerMode::nextTower() {
   const Texts& people = GameDataMgr::getTowerEnemys();
   const std::vector<std::string> sheets = Util::getEnemySkillFiles(people);
   const std::vector<SkeletonFiles> skeletons = Util::getEnemySpineFiles(people);
+  Node& cover = scene.addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kCover);
   // What can't be fetched counts as well: the floor always begins.
   const auto left = std::make_shared<size_t>(sheets.size() + skeletons.size() + 1);
-  const auto arrived = [this, left](const std::string&, bool) {
-    if (--*left == 0) climb();
+  const auto arrived = [this, left, &cover](const std::string&, bool) {
+    if (--*left == 0) climb(cover);
   };
   ResourceMgr::loadFramesAsync(sheets, scene, arrived);
   ResourceMgr::loadSpineAsync(skeletons, scene, arrived);
   arrived({}, true);
 }
 
-void TowerMode::climb() {
+void TowerMode::climb(Node& cover) {
   Player& role = *scene.player;
   role.buffs.clearShortBuff();
   if (role.mDun) role.mDun->dunBroken();
@@ -81,7 +82,6 @@ void TowerMode::climb() {
   role.resetHp();
   scene.ctrlLayer->reset();
   scene.ctrlLayer->resetCooling();
-  auto& cover = scene.addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kCover);
   cover.run(sequence(fadeOut(1.5), removeSelf()));
   scene.openAgain();
   role.fightOn();

@@ -24,7 +24,7 @@ class TowerMode : public BattleMode {
   void nextTower();
 
  private:
-  void climb();
+  void climb(engine::Node& cover);
   engine::Weak<engine::Node> number_;
 };
 
