@@ -104,6 +104,7 @@ void Picture::removeBlackMask() {
   showHidden(true);
   if (!blackMask) return;
   scene.scenery->setSceneryVisible(true);
+  blackMask->setOpacity(255);
   blackMask->run(sequence(fadeOut(1), call([this] {
                             if (!scene.isGameOver() && !scene.isTalking()) scene.setAllEnemyActive(true);
                           }),
