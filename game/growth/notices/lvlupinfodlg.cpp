@@ -55,6 +55,7 @@ void lvlupInfoDlg::showGuests() {
     figure.setAnimation("daiji", true);
     if (!figure.hasAnimation("toast")) continue;  // who has her hands full of a lute
     figure.setSlotPicture("weapon_1", kBowl);
+    figure.setFade("daiji", "toast", 0.25);
     figure.after(late += 0.13, [&figure] { figure.setAnimation("toast", true); });  // not all at once
   }
   RoleFigure& she = UIUtil::showRole(table, {612, 180}, true, false, 1.5f);
