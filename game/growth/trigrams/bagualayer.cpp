@@ -150,9 +150,7 @@ void BaguaLayer::end(bool won) {
   if (self) onClose();
 }
 
-void BaguaLayer::onClose() {
-  doNextFrame([this] { close(); }, 0.2);
-}
+void BaguaLayer::onClose() { fadeAway(0.2); }
 
 void BaguaLayer::doNextFrame(std::function<void()> f, double seconds) {
   run(sequence(delay(seconds), call(std::move(f))));
