@@ -5,7 +5,6 @@
 #include "game/growth/forge/forgepage.h"
 #include "game/player/bag.h"
 #include "game/player/forge.h"
-#include "game/player/lessonmarks.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -105,7 +104,7 @@ void AdvancePage::btn_jinjie_handler() {
   forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
   Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);
-  if (!GameDataMgr::allGuideOver()) UIUtil::showGuide(3003);  // begins when the dialog has closed
+  if (forge.teaches()) UIUtil::showGuide(3003);  // begins when the dialog has closed
 }
 
 }  // namespace

@@ -122,7 +122,10 @@ void StrengthAllLayer::onExit() {
 
 bool StrengthAllLayer::addGuide() {
   if (GameDataMgr::allGuideOver()) return false;
-  UIUtil::showGuide(GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002);
+  const int lesson = GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002;
+  // The one before it, in town, hands out what it needs. Who comes after a lost fight has nothing yet.
+  if (!GameDataMgr::getGuide(lesson - 1)) return false;
+  UIUtil::showGuide(lesson);
   return true;
 }
 

@@ -26,6 +26,7 @@ class StrengthAllLayer : public MainEnterSceneLayer {
   void updateLeftArea();                   // the page shows what is chosen now
   void refresh(bool forgetPiece = false);  // the bag has changed
   void standSmith(engine::Vec2 at, const char* does);
+  bool teaches() const { return hasguide; }
 
   ForgeChoice choice;
   ForgeRack* rack = nullptr;

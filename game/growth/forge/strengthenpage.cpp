@@ -226,7 +226,7 @@ void StrengthenPage::strike(double factor) {
 }
 
 void StrengthenPage::goOnWithLessons() {
-  if (GameDataMgr::allGuideOver() || GameDataMgr::getGuide(2004)) return;
+  if (!forge.teaches() || GameDataMgr::getGuide(2004)) return;
   UIUtil::addSwallowTouchLater();  // who taps on meanwhile doesn't leave the lesson
   after(1, [] {
     UIUtil::hideSwallowTouchLater();
