@@ -247,6 +247,8 @@ void LoadScene::skipFun() {
 void LoadScene::askToGoOn() {
   isTapPending_ = true;
   for (Node* part : node_percent->children()) part->setVisible(false);
+  bar_->setVisible(false);
+  UIUtil::bindWidget(*bar_->parent(), "progress_back").setVisible(false);
   Label& prompt = node_percent->add<Label>("点击继续", 30.f);
   prompt.setName("go_on");
   prompt.setOutline();
@@ -255,12 +257,15 @@ void LoadScene::askToGoOn() {
   prompt.run(forever(sequence(fadeOut(1.5), fadeIn(1.5))));
   Layer& veil = add<Layer>();
   veil.setZ(depth::kPrompt);
-  veil.listenTouch({.began = [this, &veil](const Touch&) {
-    veil.touch()->enabled = false;
-    audio::playSound(AudioUtil::UIEffect.at("btn_click"));
+  const auto goOn = [this] {
+    if (!isEntering_) audio::playSound(AudioUtil::UIEffect.at("btn_click"));
     enterGame();
+  };
+  veil.listenTouch({.began = [goOn](const Touch&) {
+    goOn();
     return true;
   }});
+  UIUtil::onlyWayOn(veil, goOn);
 }
 
 void LoadScene::enterGame() {
