@@ -18,6 +18,7 @@ namespace {
 constexpr const char* kHeroine = "青岚";
 constexpr Vec2 kMiddle{640, 360};
 constexpr float kLarge = 4.4f, kFeet = -250, kPlate = 460;
+constexpr float kOutside = 850;  // of the edge: there not even the point of a spear is seen
 constexpr double kStart = 1, kSlide = 0.3;
 
 }  // namespace
@@ -27,14 +28,14 @@ JJCLoadLayer::JJCLoadLayer(const ScreenArguments& arguments) {
 
   RoleFigure& she = UIUtil::showRole(*this, {}, true, false, kLarge);
   she.playAnimation("challenge", true);
-  addFighter(she, -500, 190);
+  addFighter(she, -kOutside, 190);
 
   const Enemy* rival = CfgMgr::getEnemyInfo().find(arguments["id"].text());
   const Character* model = rival ? CfgMgr::getCharacter().find(rival->model) : nullptr;
   if (model && !model->spine.empty()) {
     Figure& he = add<Figure>(model->spine, kLarge * 0.95f);
     he.setAnimation("daiji", true);
-    addFighter(he, kScreen.width + 500, kScreen.width - 190);
+    addFighter(he, kScreen.width + kOutside, kScreen.width - 190);
   }
 
   Sprite& cut = add<Sprite>("ui/stage/vs-cut.png");
