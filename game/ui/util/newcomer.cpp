@@ -149,6 +149,7 @@ void showQiRiDlg(Node& target) {
   DataEye::remainsStat("show_7login_prize");
   GameDataMgr::setGuide(10);
   GameDataMgr::save();
+  gameDispatcher(EVENT_UPDATE_UI, Value::Map{{"tag", "btn"}});  // the hub has a button for it from now on
   Screens::open("app.layer.SignInDlg");
   Screens::openOn(target, depth::kLevelUp, "app.layer.LoginGiftDlg");
 }
