@@ -1,6 +1,7 @@
 #include "game/hub/firstgifts.h"
 
 #include "engine/figure/figure.h"
+#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
@@ -114,8 +115,15 @@ GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
                                           : threeAt(y));
   if (!options["needSwallowClose"].truth()) return;
   const auto leave = [this] { removeFromParent(); };
-  UIUtil::bindWidget<Panel>(*layout, "swallowlayer").onClick(leave);
   listenBack(leave);
+  // A touch beside what tells about a gift closes only that.
+  Panel& below = UIUtil::bindWidget<Panel>(*layout, "swallowlayer");
+  below.onTouch([this](Widget&, Phase phase, const Touch&) {
+    if (phase == Phase::Began) isOnTop_ = director().running()->topWindow() == this;
+  });
+  below.onClick([this, leave] {
+    if (isOnTop_) leave();
+  });
 }
 
 HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb") {
