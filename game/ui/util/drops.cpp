@@ -141,7 +141,7 @@ ItemTip& showDecDes(const ItemId& accessory, Vec2 position) {
                                              : kGreen);
     }
     row("套装属性", 26, kWhite, 15);
-    for (const AttrRow& attr : parseAttr({set->gj, set->fx, set->bj, set->qx}))
+    for (const AttrRow& attr : parseAttr({set->gj, set->fx, set->bj / 100, set->qx}))
       row(attr.name + "+" + attrText(attr.val), 20, color);
     row("套装效果", 26, kWhite, 15);
     row(set->desc, 20, color);
