@@ -27,6 +27,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/rolebuffbar.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -312,7 +313,7 @@ Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& a
   };
   const bool isCovered = std::any_of(std::ranges::find(children(), layer_.get()), children().end(), covers);
   if (layer_ && classname_ == name && !isCovered) return layer_.get();
-  if (layer_ && Screens::knows(name)) layer_->removeFromParent();
+  if (layer_ && Screens::knows(name)) closeSoftly(*layer_);
   Node* made = Screens::openOn(*this, 0, name, arguments);  // a menu that it leads to lies above it
   if (made) layer_ = made, classname_ = name;
   return made;

@@ -151,7 +151,7 @@ TEST_F(Hub, KeepsOneScreenThatWasOpenedByName) {
   const Node* first = hub.addUILayer("app.layer.Menu");
   EXPECT_EQ(hub.addUILayer("app.layer.Menu"), first);
   hub.addUILayer("app.layer.OtherMenu");
-  run(0.1);
+  run(0.2);  // the first one fades away
   EXPECT_EQ(Menu::made, 1);
   hub.addUILayer("app.layer.NotBuiltYet");  // takes nothing away
   run(0.1);
