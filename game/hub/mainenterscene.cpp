@@ -292,6 +292,7 @@ void MainEnterScene::returnIntoMode() {
   if (page == HubPage::Bounties) addOfferLayer();
   if (page == HubPage::Treasures) addTreasureMapLayer();
   if (page == HubPage::Trials) addTimeLimitMapLayer();
+  if (page != HubPage::None) setTopBarType(2);  // the menu tells the bar only when all can be seen
 }
 
 void MainEnterScene::close() { UIUtil::promptExit(*this); }
