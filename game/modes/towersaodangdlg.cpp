@@ -42,8 +42,8 @@ TowerSaodangDlg::TowerSaodangDlg(std::function<void()> callback, std::function<v
 }
 
 void TowerSaodangDlg::onEnter() {
-  BaseDlg::onEnter();
   getTowerSaodangData() && sweepRemains() == 0 ? doSaoDang() : reFreshView();
+  BaseDlg::onEnter();  // what is listed by now fades in with it
 }
 
 void TowerSaodangDlg::write(const char* text, const std::string& words) {
