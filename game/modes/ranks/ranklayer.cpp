@@ -152,7 +152,10 @@ void RankLayer::closeByTop() {
 
 void RankLayer::updateTab(int index, int fightIndex) {
   turnTo({std::clamp(index, 1, int(std::size(kRankings))), std::clamp(fightIndex, 1, kRealms)});
-  UIUtil::bindWidget(page_, "loading").setVisible(true);
+  Node& ring = UIUtil::bindWidget(page_, "loading");
+  ring.setVisible(true);
+  ring.setOpacity(0);
+  ring.run(sequence(delay(0.15), fadeIn(0.15)));  // most answers are there by then
   nf::getRankResultData(
       *this,
       [this, number = ++asked_](const HttpClient::Reply& answer) {
