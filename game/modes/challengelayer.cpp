@@ -246,7 +246,7 @@ void ChallengeLayer::showBanner() {
   words.setScale(2 * kBanner);
   words.run(sequence(together(engine::moveTo(0.1, middle), scaleTo(0.1, kBanner)),
                      call([this] { run(shake(0.1, 4, 4)); }), delay(2), removeSelf()));
-  veil.run(sequence(delay(2.2), removeSelf()));
+  veil.run(sequence(delay(2.1), removeSelf()));
 }
 
 void ChallengeLayer::challenge() {
