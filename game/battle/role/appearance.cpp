@@ -204,7 +204,7 @@ void Appearance::doDreamEffect(std::function<void()> then) {
         .anchor = {0.5f, 0.0875f},
         .scale = {2, 2},
         .sheet = "animateframes/TransmissionVanish"},
-       std::move(then));
+       [this, then = std::move(then)] { me.after(0, then); });  // it stops the fight: the cloud goes first
 }
 
 void Appearance::playWinAnimation() {
