@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr double kSlide = 0.4, kLetter = 0.02, kPause = 0.1;
-constexpr float kBelow = -500, kFont = 30;
+constexpr float kBelow = -kScreen.height, kFont = 30;
 constexpr float kSunk = 25;  // the scroll's lower edge lies below the screen's
 constexpr float kStep = 84;  // between answers
 constexpr float kIndent = 115;
