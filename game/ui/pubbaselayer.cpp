@@ -29,16 +29,16 @@ void PubBaseLayer::unroll() {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
   Node& rod = UIUtil::bindWidget(*contentnode, "pubstickR");
   auto& paper = UIUtil::bindWidget<LoadingBar>(*contentnode, "pubbg");
-  const float begin = UIUtil::bindWidget(*contentnode, "pubstickL").x() + 60, end = rod.x();
+  const float left = UIUtil::bindWidget(*contentnode, "pubstickL").x(), begin = left + 60, end = rod.x();
   wrap.setCascadeBelow(true);
   wrap.setVisible(false);
   paper.setPercent(0);
   audio::playSound(AudioUtil::sound.at(30));
   rod.setX(begin);
   rod.run(sequence(ease(Ease::SineInOut, tween(0.4,
-                                               [begin, end, &paper](Node& it, float t) {
+                                               [left, begin, end, &paper](Node& it, float t) {
                                                  it.setX(begin + (end - begin) * t);
-                                                 paper.setPercent(100 * t);
+                                                 paper.setPercent(100 * (it.x() - left) / (end - left));
                                                })),
                    call([&wrap] {
                      wrap.setOpacity(0);
