@@ -11,6 +11,7 @@
 #include "game/player/deeds.h"
 #include "game/player/kongfu.h"
 #include "game/player/pubevents.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/popups.h"
 #include "game/ui/util/toasts.h"
 
@@ -66,7 +67,7 @@ void say(PubSaying saying, PubChoice chosen) {
 }
 
 void finishEvent() {
-  closeDialog();
+  if (dialog) closeSoftly(*dialog);
   freshTaskEventList();
   const Weak<PubHost> npc = std::exchange(current, nullptr);
   if (npc) npc->onEventFinish();

@@ -3,17 +3,18 @@
 #include "engine/widget/widget.h"
 #include "game/core/audio.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
 using namespace engine;
 
 PubBaseLayer::PubBaseLayer(std::string_view file) {
-  listenBack([this] { removeFromParent(); });
+  listenBack([this] { closeSoftly(*this); });
   if (file.empty()) return;
   layout = &addChild(CsbLoader::createNode(file));
   contentnode = &UIUtil::bindWidget(*layout, "contentnode");
-  Panel& below = UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { removeFromParent(); });
+  Panel& below = UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { closeSoftly(*this); });
   below.setTouchable(true);
 }
 

@@ -44,9 +44,9 @@ LotteryObtainLayer::LotteryObtainLayer(const Rewards& data) {
   }
   after(0.1, [this] {
     auto catcher = Node::make<Layer>();
-    catcher->listenTouch({.began = [this](const Touch&) { return removeFromParent(), true; }});
+    catcher->listenTouch({.began = [this](const Touch&) { return closeSoftly(*this), true; }});
     addChild(std::move(catcher), 100);
-    UIUtil::onlyWayOn(*this, [this] { removeFromParent(); });
+    UIUtil::onlyWayOn(*this, [this] { closeSoftly(*this); });
   });
   listenBack([] {});
 }

@@ -14,6 +14,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/keeper.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -47,7 +48,7 @@ void MusicEnjoyLayer::onExit() {
   PubBaseLayer::onExit();
 }
 
-void MusicEnjoyLayer::btn_back_handler() { removeFromParent(); }
+void MusicEnjoyLayer::btn_back_handler() { closeSoftly(*this); }
 
 // She plays, the fishes listen, the cat has other plans for them.
 void MusicEnjoyLayer::addLife() {

@@ -4,6 +4,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/netfunctions.h"
 #include "game/ui/keeper.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -22,7 +23,7 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
 
 void PubFeedBackLayer::btn_go_handler() {
   const auto thank = [self = Weak<PubFeedBackLayer>(*this)] {
-    if (self) self->removeFromParent();
+    if (self) closeSoftly(*self);
     UIUtil::toast("感谢你的反馈,请留意邮箱的反馈奖励哦~~~~");
   };
   if (switches().CONFIG_GOV_REVIEW) return thank();  // nothing is sent there

@@ -14,6 +14,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/keeper.h"
+#include "game/ui/softly.h"
 #include "game/ui/toast.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
@@ -45,7 +46,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   text_ = &bindWidget<ListView>(*contentnode, "text");
   ferry_ = &bindWidget(*contentnode, "ferry");
   ferry_->run(Util::toAndFro(rotateTo(1.8, 2), rotateTo(1.8, -2)));
-  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { removeFromParent(); });
+  bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { closeSoftly(*this); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_next", [this] { goNext(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_pre", [this] { goPre(); });
   bindTouchEvent_CCBUTTON(*contentnode, "btn_dir", [this] { showDir(true); });
