@@ -272,9 +272,11 @@ void MainEnterScene::update(double seconds) {
   }
   EntryBoard& board = boards_[size_t(tabindex - 1)];
   board.update(seconds);
-  const EntryBoard::More more = board.fadeEdges();
-  UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
-  UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
+  director().afterMotion(*this, [this, &board] {  // the list moves after the scene
+    const EntryBoard::More more = board.fadeEdges();
+    UIUtil::bindWidget(*contentNode, "more_left").setVisible(more.left);
+    UIUtil::bindWidget(*contentNode, "more_right").setVisible(more.right);
+  });
   if (Rewards& arrived = GameDataMgr::session().arrived; !arrived.empty() && !director().isChanging()) {
     UIUtil::showObtains(std::exchange(arrived, {}));
     gameDispatcher(EVENT_UPDATE_UI,
