@@ -136,6 +136,7 @@ void StrengthenPage::showLevel(const Forge::Growth& growth) {
     slash.setX(gives.x() + gives.width() + 10);
     UIUtil::bindWidget(level, "info_4").setX(slash.x() + 18);
   };
+  place();
   level.run(tween(kRoll + 0.05, [place](Node&, float) { place(); }));
   UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie"), kRoll, growth.percent);
   UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie_plus"), kRoll, growth.after);
