@@ -25,6 +25,8 @@ New<Node> makeSpinner() {
   veil->run(fadeTo(0.15, 128));
   Sprite& ring = veil->add<Sprite>("ui/main/zur-loadingquan.png");
   ring.setPosition(kScreen.width / 2, kScreen.height / 2);
+  ring.setOpacity(0);
+  ring.run(sequence(delay(0.15), fadeIn(0.15)));  // most waits are over by then
   ring.run(forever(rotateBy(2, 360)));
   return veil;
 }
