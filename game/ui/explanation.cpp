@@ -135,9 +135,12 @@ void GuiderLayer::addButton(Vec2 at) {
   const auto close = [this, &button] {
     if (!button.isEnabled()) return;
     button.setEnabled(false);
+    button.setBright(true);
     const Weak<GuiderLayer> self(this);
     options_.call("closeback");
-    if (self) self->run(sequence(delay(0.2), call([](Node& page) { page.removeFromParent(); })));
+    if (!self) return;
+    setCascadeBelow(true);
+    run(sequence(fadeOut(0.2), removeSelf()));
   };
   button.onClick(close);
   UIUtil::onlyWayOn(*this, close);
