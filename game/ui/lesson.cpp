@@ -54,6 +54,14 @@ constexpr struct {
                {3003, 3, "name_58"},
                {3003, 4, "name_59"}};
 
+// Not while a scroll still unrolls over it.
+bool canBeSeen(const Node& button) {
+  const Vec2 middle = button.worldBox().center();
+  for (const Node* n = button.parent(); n; n = n->parent())
+    if (n->clips() && !n->worldBox().contains(middle)) return false;
+  return button.isSeen();
+}
+
 Rect boxOf(const Hole& hole) {
   return {hole.at.x - hole.size.width / 2, hole.at.y - hole.size.height / 2, hole.size.width,
           hole.size.height};
@@ -246,7 +254,7 @@ void Guide::place(double seconds) {
       const Found found = findByName(*director().running(), hole.button);
       if (found.isThere() && found.node->isSeen()) buttons_[i] = *found.node;
     }
-    const Rect box = buttons_[i] && buttons_[i]->isSeen() ? buttons_[i]->worldBox() : Rect{-1, -1, 0, 0};
+    const Rect box = buttons_[i] && canBeSeen(*buttons_[i]) ? buttons_[i]->worldBox() : Rect{-1, -1, 0, 0};
     if (!Rect{0, 0, kScreen.width, kScreen.height}.contains(box.center())) {
       missing_ += seconds;
       if (missing_ > kPatience) close();
