@@ -13,7 +13,7 @@ namespace {
 
 constexpr double kUnroll = 0.25;
 constexpr float kRod = 64;   // what is seen of the scroll at first
-constexpr float kFoot = 20;  // half the lower rod
+constexpr float kFoot = 16;  // half the lower rod
 
 }  // namespace
 
