@@ -15,6 +15,7 @@
 #include "game/player/weapons.h"
 #include "game/player/wearing.h"
 #include "game/ui/baselayer.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -212,13 +213,13 @@ void DetailEquipInfo::btn_genghuan_handler() {
   if (settings_.from == kWorn) {
     const auto choose = settings_.callback;
     if (choose) choose();
-    if (self) removeFromParent();
+    if (self) closeSoftly(*this);
     return;
   }
   bool isHeard = false;
   const auto close = [self, bag = settings_.target] {
-    if (self) self->removeFromParent();
-    if (bag) bag->removeFromParent();
+    if (self) closeSoftly(*self);
+    if (bag) closeSoftly(*bag);
   };
   EquipRequest request{.id = id, .worn = close, .heard = &isHeard};
   if (settings_.from == kBag && id.kind() == Bag::TYPE_DECOR) request.from = kBag;
@@ -230,7 +231,7 @@ void DetailEquipInfo::btn_xiexia_handler() {
   audio::playSound(AudioUtil::sound.at(25));
   const Weak<DetailEquipInfo> self(this);
   events().send(EquipRequest::kEvent, EquipRequest{.id = kNoItem});
-  if (self) removeFromParent();
+  if (self) closeSoftly(*this);
 }
 
 void DetailEquipInfo::btn_dazao_handler() {

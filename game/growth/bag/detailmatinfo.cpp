@@ -12,6 +12,7 @@
 #include "game/player/forgework.h"
 #include "game/ui/colors.h"
 #include "game/ui/countdown.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -193,7 +194,7 @@ void DetailMatInfo::btn_do_handler() {
   if (settings_.from == kTakeSoul) showSoulPrice();  // of this moment
   const auto callback = settings_.callback;
   if (callback) callback(*this);
-  if (self) removeFromParent();
+  if (self) closeSoftly(*this);
 }
 
 void DetailMatInfo::btn_tmp_handler(int button) {
@@ -238,7 +239,7 @@ void DetailMatInfo::finish(const Transaction::Outcome& outcome, const std::strin
   const bool isOfBook = id.kind() == Bag::TYPE_MAT_KONGFUMAP || id.kind() == Bag::TYPE_MAT_KONGFUMAP_PART;
   if (auto* bag = dynamic_cast<PackageItemLayer*>(parent())) bag->refresh(true);
   if (isOfBook) gameDispatcher("kongfuunlock");
-  if (self) removeFromParent();
+  if (self) closeSoftly(*this);
 }
 
 void DetailMatInfo::goToTreasure() {

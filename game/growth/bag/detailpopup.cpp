@@ -4,6 +4,7 @@
 #include "game/core/notification.h"
 #include "game/player/bag.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/covers.h"
 
@@ -21,8 +22,8 @@ DetailPopup::DetailPopup(std::string_view file, ItemId thing, std::optional<Vec2
     : id(std::move(thing)),
       contentnode(UIUtil::bindWidget(addChild(CsbLoader::createNode(file)), "contentnode")) {
   if (pos) contentnode.setPosition(*pos);
-  UIUtil::bindTouchEvent<Panel>(*contentnode.parent(), "swallowlayer", [this] { removeFromParent(); });
-  listenBack([this] { removeFromParent(); });
+  UIUtil::bindTouchEvent<Panel>(*contentnode.parent(), "swallowlayer", [this] { closeSoftly(*this); });
+  listenBack([this] { closeSoftly(*this); });
 }
 
 std::optional<Vec2> DetailPopup::posOf(const ScreenArguments& arguments) {
