@@ -9,6 +9,7 @@
 #include "game/player/currency.h"
 #include "game/player/forge.h"
 #include "game/ui/colors.h"
+#include "game/ui/csbloader.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -18,6 +19,7 @@ namespace {
 
 constexpr int kMost = 3;
 constexpr double kFlight = 0.35;
+constexpr const char* kFlash = "EquipIntensifyEffect/EquipIntensifyEffect.csb";  // glides with its socket
 constexpr float kFirst = 499, kPitch = 126, kRow = 390;
 
 class GemsPage : public ForgePage {
@@ -153,7 +155,7 @@ void GemsPage::drill(int socket) {
                      .index = socket,
                      .callback = guarded(*this,
                                          [this](DlgDighole& dialog) {
-                                           effect("EquipIntensifyEffect", frame(dialog.index).position());
+                                           CsbLoader::playCsb(frame(dialog.index), kFlash, {.stayT = 2});
                                            show();
                                          })}),
                  kPopup);
