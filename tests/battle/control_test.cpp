@@ -82,11 +82,13 @@ TEST_F(Controls, StickHoldsOneFingerAndLetsGoOfAllWays) {
   EXPECT_EQ(role.motion.touch, Vec2{});
 
   touch(Phase::Began, kStick + Vec2{50, 0});
-  layer->disable("talk");
+  layer->hide("ultimate");
   EXPECT_TRUE(heard().ends_with("-9 -8 -2 -1 -128 ")) << "closing lets go first";
-  layer->enable("talk");
-  touch(Phase::Moved, kStick + Vec2{0, 50});
-  EXPECT_EQ(heard(), "") << "the finger has to come anew";
+  run(0.3);
+  touch(Phase::Moved, kStick + Vec2{60, 0});
+  EXPECT_EQ(heard(), "");
+  layer->show("ultimate");
+  EXPECT_EQ(heard(), "-9 -8 +2 ") << "the finger has stayed there";
 }
 
 TEST_F(Controls, SheWalksWhereTheStickPoints) {

@@ -31,7 +31,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr Vec2 kAttackAt{1180, 100};
+constexpr Vec2 kStickAt{160, 160}, kAttackAt{1180, 100};
 constexpr Vec2 kSkillsAt[] = {{1022, 72}, {1036, 170}, {1105, 241}};  // on a ring round the attack
 constexpr Vec2 kSkillsAway[] = {{250, -400}, {400, -250}, {400, -250}};
 constexpr Vec2 kDownRight{220, -220}, kUp{0, 240};
@@ -73,9 +73,9 @@ void ControlLayer::place(Node& node, Vec2 home, Vec2 away, bool fades) {
 }
 
 void ControlLayer::init() {
-  rocker = &add<CRocker>();
+  rocker = &add<CRocker>(kStickAt);
   rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
-  place(*rocker, {160, 160}, {0, -270}, false);
+  place(*rocker, kStickAt, {0, -270}, false);
   const auto small = [this](const char* picture, Vec2 at) {
     auto& button =
         add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});

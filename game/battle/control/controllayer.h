@@ -33,7 +33,7 @@ class ControlLayer : public engine::Layer, public Hud {
   void setClickListener(Listener listener) { listener_ = std::move(listener); }
 
   // --- off and on. Each reason holds by itself; what nobody holds is on. Whatever is held down is let go
-  // first; keys that are still down then count anew.
+  // first; keys that are still down then count anew, and so does a finger on the stick.
   void hide(std::string_view reason);  // slides away
   void show(std::string_view reason);
   void disable(std::string_view reason);

@@ -1,6 +1,7 @@
 #include "game/battle/control/rocker.h"
 
 #include <cmath>
+#include <utility>
 
 #include "game/ui/rootscene.h"
 
@@ -23,12 +24,16 @@ void CRocker::init() {
   setCascade(true);
   setOpacity(kRestOpacity);
   const auto letGo = [this](const Touch& touch) {
-    if (touch.finger == finger_) cancel();
+    if (touch.finger != finger_) return;
+    cancel();
+    finger_ = kNone;
   };
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .moved =
                    [this](const Touch& touch) {
-                     if (touch.finger == finger_) move(touch.point);
+                     if (touch.finger != finger_) return;
+                     point_ = touch.point;
+                     hold();
                    },
                .ended = letGo,
                .cancelled = letGo,
@@ -38,27 +43,36 @@ void CRocker::init() {
 bool CRocker::began(const Touch& touch) {
   const RootScene* scene = RootScene::running();
   const float reach = scene && scene->isInPub() ? R_ : kReach * R_;
-  if (finger_ != kNone || !enabled_ || !isVisible() || toLocal(touch.point).length() > reach) return false;
+  if (held_ || !enabled_ || !isVisible() || offsetOf(touch.point).length() > reach) return false;
   finger_ = touch.finger;
-  setOpacity(255);
-  pad_->setScale(kHeld);
-  move(touch.point);
+  point_ = touch.point;
+  hold();
   return true;
 }
 
+void CRocker::setEnabled(bool on) {
+  enabled_ = on;
+  on ? hold() : cancel();
+}
+
+void CRocker::hold() {
+  if (finger_ == kNone || !enabled_) return;
+  held_ = true;
+  setOpacity(255);
+  pad_->setScale(kHeld);
+  const Vec2 offset = offsetOf(point_);
+  const float length = offset.length();
+  update(length > 0 ? offset * ((R_ - kInward) / length) : Vec2{});
+}
+
 void CRocker::cancel() {
-  if (finger_ == kNone) return;
-  finger_ = kNone;
+  if (!std::exchange(held_, false)) return;
   setOpacity(kRestOpacity);
   pad_->setScale(kRest);
   update({});
 }
 
-void CRocker::move(Vec2 world) {
-  const Vec2 offset = toLocal(world);
-  const float length = offset.length();
-  update(enabled_ && length > 0 ? offset * ((R_ - kInward) / length) : Vec2{});
-}
+Vec2 CRocker::offsetOf(Vec2 world) const { return (parent() ? parent()->toLocal(world) : world) - place_; }
 
 CRocker::Status CRocker::statusOf(Vec2 offset) {
   using enum Status;
