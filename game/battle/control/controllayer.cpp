@@ -380,6 +380,10 @@ void ControlLayer::addFood() {
   price.setColor(kCream);
   price.setOutline(2, kInk);
   xuebao->onButtonRelease([this] { return eat(); });
+  // It lies within the stick's reach: who taps it again while it cools doesn't mean to walk.
+  xuebao->add<Node>().listenTouch(
+      {.began = [this](const Touch& touch) { return xuebao->iscding && xuebao->hit(touch.point); },
+       .anywhere = true});
 }
 
 bool ControlLayer::eat() {
