@@ -54,6 +54,7 @@ void Player::init() {
   every(kMagicGap, [this] { addMp(1 + buffInfo()[buff::mpaddp]); });
   if (!placement.nobuff) installEquipment();
   stats.mLife = getMaxLife();
+  stats.mMagic = getMaxMP();  // what she has eaten may have raised it
 }
 
 void Player::initShow() {
