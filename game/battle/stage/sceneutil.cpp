@@ -1,5 +1,7 @@
 #include "game/battle/stage/sceneutil.h"
 
+#include <algorithm>
+
 #include "engine/draw/particles.h"
 #include "game/battle/stage/scenery.h"
 #include "game/battle/world/find.h"
@@ -51,9 +53,10 @@ void SceneUtil::updateScene(Vec2 camera) {
 }
 
 void SceneUtil::drift(const MapLayer& layer, Layer& made) const {
+  const float way = std::max(map_.size.width, 2 * kScreen.width);  // so that nobody sees it come back
   for (Node* thing : made.built) {
     Vec2 at = thing->position() + layer.ss;
-    if (at.x < -kScreen.width / 2) at.x += map_.size.width;
+    if (at.x < -kScreen.width / 2) at.x += way;
     thing->setPosition(at);
   }
 }
