@@ -60,7 +60,7 @@ Goals goalsOf(const BaseScene& battle) {
     }
     case BattleType::TimeLimitMap: {
       const TimeLimitMap* row = CfgMgr::getTimeLimitMap().find(cfg.timeLimitId);
-      return {"限时副本", "", row ? row->target_desc + " " + row->desc : "", ""};
+      return {"限时副本", "", row ? row->target_desc + "\n" + row->desc : "", ""};
     }
     case BattleType::None:
       break;
@@ -121,7 +121,10 @@ void PauseLayer::showGoals() {
     if (isStory) continue;
     line.setX(52);
     line.label().setBox(300);
-    if (battle_.cfg.type == BattleType::Bounty) line.label().setFontSize(20);
+    if (battle_.cfg.type == BattleType::Bounty)  // a list
+      line.label().setFontSize(20);
+    else
+      line.label().setAlign(Align::Center);
   }
 }
 
