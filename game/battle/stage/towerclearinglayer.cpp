@@ -26,7 +26,7 @@ TowerClearingLayer::TowerClearingLayer() {
       DataEye::eventStat(got.id.base().text() + "_unlock");
 
   const auto once = std::make_shared<bool>(false);
-  UIUtil::bindTouchEvent_CCBUTTON(page, "btn_back", [&battle, once] {
+  Button& back = UIUtil::bindTouchEvent_CCBUTTON(page, "btn_back", [&battle, once] {
     if (!std::exchange(*once, true)) battle.ending.backHome();
   });
   Button& next = UIUtil::bindTouchEvent_CCBUTTON(page, "btn_next", [this, &battle, once] {
@@ -35,7 +35,9 @@ TowerClearingLayer::TowerClearingLayer() {
     close();
     tower.nextTower();
   });
-  next.setVisible(!GameDataMgr::isTowerClear());
+  if (!GameDataMgr::isTowerClear()) return;
+  next.setVisible(false);
+  back.setX(kScreen.width / 2);
 }
 
 }  // namespace game
