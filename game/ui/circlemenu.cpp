@@ -39,7 +39,7 @@ CircleMenu::CircleMenu(Vec2 center, float radius, std::vector<New<Widget>> items
   center_->listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                         .moved = [this](const Touch& touch) { moved(touch); },
                         .ended = [this](const Touch&) { ended(); },
-                        .cancelled = [this](const Touch&) { dragging_ = touchMoved_ = false; },
+                        .cancelled = [this](const Touch&) { ended(); },
                         .anywhere = true});
   place();
 }
@@ -132,9 +132,8 @@ int CircleMenu::nearest() const {
 void CircleMenu::ended() {
   const bool wasDrag = std::exchange(touchMoved_, false);
   dragging_ = false;
-  if (scrollRads_ == 0) return;
-  if (!wasDrag) {  // a tap that trembled; the item under it may have taken it
-    if (!turning_.isRunning()) focus(nearest());
+  if (!wasDrag) {  // a tap that trembled or stopped the wheel; the item under it may have taken it
+    if (!turning_.isRunning() && angle(nearest()) != kRest) focus(nearest());
     return;
   }
   double step = scrollRads_, sum = 0, factors = 0, factor = 1;
