@@ -14,6 +14,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/pricerow.h"
 #include "game/ui/rootscene.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
 
@@ -205,8 +206,8 @@ void askUpgradePackage(Call onUpgraded) {
   button.onButtonRelease([&panel, onUpgraded = std::move(onUpgraded)] {
     audio::playSound(AudioUtil::UIEffect.at("btn_click"));
     const auto outcome = Trade::widenBag();
+    closeSoftly(panel);
     if (!outcome) return cannotWiden();
-    panel.removeFromParent();
     gameDispatcher(UI_EVENT_REFRESH_PACKAGE_COUNT);
     if (onUpgraded) onUpgraded();
   });
