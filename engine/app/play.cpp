@@ -13,7 +13,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/draw/canvas.h"
-#include "engine/input/input.h"
 #include "engine/scene/director.h"
 
 namespace engine {
@@ -110,8 +109,6 @@ struct Play::Impl {
     return what + " isn't there" + (word.quoted ? "" : didYouMean(word, names(*scene)));
   }
 
-  static bool isNew() { return director().running() && Input::isNew(*director().running()); }
-
   // Where a tap goes: a point, or a widget once it can be pressed.
   bool aim(const Line& line, size_t index, Vec2& point) {
     if (director().isChanging()) return wait(line, "the scene change isn't over"), false;
@@ -119,10 +116,10 @@ struct Play::Impl {
     const auto x = number(word);
     if (x && !word.quoted) {
       point = {float(*x), float(*number(line.words[index + 1]))};
-      return !isNew() || (wait(line, "no touch is taken"), false);
+      return director().takesTouch(point) || (wait(line, "no touch is taken"), false);
     }
     const Found found = find(word);
-    if (found.isThere() && found.why.empty() && isNew())
+    if (found.isThere() && found.why.empty() && !director().takesTouch(found.point))
       return wait(line, word.text + " has only just come up"), false;
     if (found.isThere() && found.why.empty()) {
       point = found.point;

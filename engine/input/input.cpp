@@ -53,6 +53,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
+  if (at->touch.start == last_.point) last_.frame = loop().frame;
   Held ended = std::move(*at);
   held_.erase(at);
   changeWindows(*scene, [&] { finish(std::move(ended), r.phase); });
@@ -86,11 +87,16 @@ std::vector<Node*> Input::under(Scene& scene, Vec2 point) {
   return found;
 }
 
-bool Input::isNew(Scene& scene) {
+bool Input::takes(Scene& scene, Vec2 point) const {
   constexpr double kNoticed = 0.3;
+  constexpr float kNear = 50;
+  const auto isRecent = [](uint32_t frame) {
+    return double(loop().frame + 1 - frame) * director().interval() < kNoticed;
+  };
   const Node* window = scene.topWindow();
-  if (!window || window == &scene || window->paused_) return false;
-  return double(loop().frame + 1 - window->wakes_) * director().interval() < kNoticed;
+  if (window && window != &scene && !window->paused_ && isRecent(window->wakes_)) return false;
+  const bool isSecond = isRecent(last_.frame) && (point - last_.point).length() <= kNear;
+  return !isSecond || window == last_.window.get() || (last_.taker && last_.taker->running_);
 }
 
 void Input::tell(Node& node, Phase phase, const Touch& touch) {
@@ -115,7 +121,8 @@ void Input::began(const Touch& touch, Scene* scene) {
     const Affine t = field_->toWorld();
     if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
   }
-  if (isNew(*scene)) return;
+  if (!takes(*scene, touch.point)) return;
+  last_ = {Weak<Node>(scene->topWindow()), {}, touch.point, loop().frame};
   const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
   Held held{touch, {}, false};
@@ -132,7 +139,9 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (taker->running_) held.claimers.emplace_back(taker);
     if (swallows || held.taken) break;
   }
-  if (!held.claimers.empty()) held_.push_back(std::move(held));
+  if (held.claimers.empty()) return;
+  last_.taker = held.claimers.front();
+  held_.push_back(std::move(held));
 }
 
 void Input::moved(Held& held) {

@@ -31,8 +31,9 @@ class Input {
 
   static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
   // For a moment after a window has come up no touch begins: its buttons don't answer a tap that was meant
-  // for what it covers, nor the second click of a double one.
-  static bool isNew(Scene& scene);
+  // for what it covers, nor the second click of a double one. When the first has closed a window, the second
+  // presses nothing below.
+  bool takes(Scene& scene, Vec2 point) const;
 
  private:
   struct Report {
@@ -62,8 +63,15 @@ class Input {
   static void tell(Node& node, Phase phase, const Touch& touch);
   static bool asks(Node& node, const Touch& touch);
 
+  struct Last {  // touch that began
+    Weak<Node> window, taker;
+    Vec2 point;
+    uint32_t frame = 0;
+  };
+
   std::vector<Report> reports_;
   std::vector<Held> held_;
+  Last last_;
   std::vector<std::string> keys_;  // that are down
   Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;

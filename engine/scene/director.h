@@ -65,6 +65,7 @@ class Director {
   void type(std::string_view text);                  // typed text, for the field that has the keyboard
   void cancelInput();                                // focus lost
   std::vector<Node*> touched(Vec2 point) const;      // who would be asked for a touch there, topmost first
+  bool takesTouch(Vec2 point) const;                 // not for a moment after windows have changed
 
   // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away
   // again.

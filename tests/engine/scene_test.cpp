@@ -624,13 +624,14 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   EXPECT_EQ(trail, Trail{"let go"}) << "another finger has opened it";
 }
 
-TEST_F(Scenes, ASecondClickPressesNothingInTheWindowThatTheFirstHasOpened) {
+TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) {
   int paid = 0;
   Node* window = nullptr;
+  scene->listenBack({});
   scene->addChild(area(0, 0, 100, 100)).listenTouch({.ended = [&](const Touch&) {
     window = &scene->addChild(area(0, 0, 100, 100));
     window->listenBack({});
-    window->listenTouch({.ended = [&](const Touch&) { ++paid; }});
+    window->listenTouch({.ended = [&](const Touch&) { ++paid, window->removeFromParent(); }});
   }});
   tap({50, 50});
   ASSERT_TRUE(window);
@@ -640,9 +641,10 @@ TEST_F(Scenes, ASecondClickPressesNothingInTheWindowThatTheFirstHasOpened) {
   run(0.3);
   tap({50, 50});
   EXPECT_EQ(paid, 1);
-  window->removeFromParent();
   tap({50, 50});
-  EXPECT_NE(scene->topWindow(), nullptr) << "what was there before answers at once";
+  EXPECT_EQ(scene->topWindow(), scene);
+  tap({95, 95});
+  EXPECT_NE(scene->topWindow(), scene) << "what was there before answers at once elsewhere";
 }
 
 // --- scenes ---

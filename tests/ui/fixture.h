@@ -2,7 +2,6 @@
 #pragma once
 #include <cmath>
 
-#include "engine/input/input.h"
 #include "engine/scene/director.h"
 #include "game/core/switches.h"
 #include "game/core/tables/tasks.h"
@@ -56,7 +55,7 @@ class UiTest : public PlayerTest {
     }
   }
   void touch(engine::Phase phase, engine::Vec2 at) {
-    while (phase == engine::Phase::Began && engine::Input::isNew(*engine::director().running()))
+    while (phase == engine::Phase::Began && !engine::director().takesTouch(at))
       run(engine::director().interval());  // as a player, who sees it first
     engine::director().touch(phase, 0, at);
     engine::director().frame();
