@@ -86,8 +86,7 @@ void RadioMenu::choose(int index) {
 void RadioMenu::onSelected(bool sound) {
   if (!isVisible()) return;
   Tab *previous = getItem(lastSelectIndex_), *current = getItem(selectIndex_);
-  previous->setSelect(false);
-  current->setSelect(true);
+  for (Tab* tab : tabs_) tab->setSelect(tab == current);  // two fingers may have pressed two
   if (sound) audio::playSound(AudioUtil::sound.at(27));
   if (const auto f = onSelectedCallback) f(*this, *current, *previous);
 }
