@@ -68,8 +68,8 @@ New<Node> messages() {
       {"say_picture", "图片", [] { UIUtil::picToast("icons/92000.png"); }},
       {"say_achieve", "成就",
        [] {
-         UIUtil::pushAchievement("1");
-         UIUtil::pushAchievement("3");
+         UIUtil::pushAchievement("101");
+         UIUtil::pushAchievement("103");
          UIUtil::popAchievement();
        }},
       {"cover_fade", "黑幕", [] { UIUtil::transitionFade([] { told("幕后"); }); }},
