@@ -70,10 +70,12 @@ Value registerOrLogin(Desk& desk, const Value& asked) {
   std::string account = asked["account_id"].text();
   if (account.empty()) return refuse();
   const bool newGuest = channel == "YOUKE" && account == "YOUKE";
-  // A guest who comes without an account is known by his device.
+  // A guest who comes without an account is known by his device, until he has bound his phone: then whoever
+  // comes next is another.
   const Value player =
       newGuest
-          ? desk.players.first("SELECT * FROM players WHERE channel = 'YOUKE' AND device_id = ?", {device})
+          ? desk.players.first(
+                "SELECT * FROM players WHERE channel = 'YOUKE' AND device_id = ? AND tel IS NULL", {device})
           : desk.players.first("SELECT * FROM players WHERE account_id = ?1 OR tel = ?1", {account});
   if (player["blocked"].truth()) return code(3);
   // By phone with its password; everybody else only the way he came, so that a phone's number opens nothing.
