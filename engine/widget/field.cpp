@@ -166,6 +166,7 @@ void TextField::insert(std::string_view text) {
   size_t count = utf8::length(text_);
   for (const char32_t c : utf8::decode(utf8::valid(text))) {
     if (c < 0x20 || (c >= 0x7f && c < 0xa0) || c == 0x2028 || c == 0x2029) continue;
+    if (!Font::get(Label::kFont, label_->fontSize()).glyph(c).face) continue;  // nobody could read it
     if (most_ && count >= most_) break;
     taken += utf8::encode(c);
     ++count;

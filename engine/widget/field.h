@@ -33,7 +33,8 @@ class TextField : public Widget {
   void layout() override;
   void onExit() override;
 
-  // As the keyboard gives it: control characters, line breaks and broken ones are left out.
+  // As the keyboard gives it: control characters, line breaks, broken ones and those that no typeface has are
+  // left out.
   void insert(std::string_view text);
   void deleteBack();  // a whole character
 
