@@ -39,6 +39,16 @@ TEST_F(MotionTest, RisesAndLandsAsGravityWants) {
   EXPECT_LT(c.getPositionY(), high - 150);
 }
 
+TEST_F(MotionTest, LandsOnTheLineFromWhichHeLeapt) {
+  ground->add<game::Ground>(MapGround{{{0, 0}, {700, 0}}});
+  CharacterBase& c = walker();
+  c.putAt({300, 36});
+  steps(1);
+  c.motion.setJump();
+  steps(60);
+  EXPECT_EQ(c.getPositionY(), 36);
+}
+
 TEST_F(MotionTest, PushesDieAwayOrLastTheirTime) {
   CharacterBase& c = walker();
   c.motion.setKeepMove(0, {640, 0});

@@ -275,7 +275,8 @@ void Motion::updateJump() {
     if (mFly && vg0 < 0 && !attacks) up = vg0 = -kGlide;
     if (!isMoving && (haveGavity || (me.eq && me.eq->yujianpei))) along = sped(steered().x);
   }
-  setBodyPosition({float(at.x + along), float(at.y + up)});
+  // Only just below his line: he lands there in the next frame, and not on the field's lower edge.
+  setBodyPosition({float(at.x + along), std::max(float(at.y + up), me.getGroundPos() - 0.01f)});
 }
 
 void Motion::updateMove() {
