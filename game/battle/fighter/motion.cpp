@@ -366,7 +366,7 @@ void Motion::trace(double seconds) {
   }
   Vec2 at = getPosition();
   const float way = target->getPositionX() - at.x;
-  if (std::abs(way) <= 20 || isRooted()) return;
+  if (std::abs(way) <= 20 || isRooted() || !me.status.isCanMove()) return;
   at.x += float(sign(way) * std::min<double>(std::abs(way), mTraceSpeed / 32) * me.status.getActRate());
   setBodyPosition(at);
 }

@@ -147,8 +147,10 @@ void HuntDecision::update(double seconds) {
         moveNext();
       break;
     case PD_STATE_PURSUE:
-      // A blow may still run whose target has fallen.
-      if (!mTarget.states.is(State::hurting) && !mTarget.states.is(State::attacking)) pursuiting(seconds);
+      // A blow may still run whose target has fallen. Who is of ice or stone doesn't even turn his head.
+      if (!mTarget.states.is(State::hurting) && !mTarget.states.is(State::attacking) &&
+          mTarget.status.isCanMove())
+        pursuiting(seconds);
       break;
     case PD_STATE_ATTACK:
       mAttackTime += seconds;

@@ -40,7 +40,7 @@ void GhostDecision::onHurt(double, Attacker& attacker, HurtLevel) {
 }
 
 void GhostDecision::face(const CharacterBase* other) {
-  if (other) mTarget.setRight(mTarget.getPositionX() < other->getPositionX());
+  if (other && mTarget.status.isCanMove()) mTarget.setRight(mTarget.getPositionX() < other->getPositionX());
 }
 
 // On the other half of the screen.

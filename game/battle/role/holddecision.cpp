@@ -44,7 +44,8 @@ void HoldDecision::update(double seconds) {
   }
   if (std::exchange(comesIn_, false)) stay();
   HuntDecision::update(seconds);
-  if (mAttackTarget) mTarget.setRight(mAttackTarget->getPositionX() > mTarget.getPositionX());
+  if (mAttackTarget && mTarget.status.isCanMove())
+    mTarget.setRight(mAttackTarget->getPositionX() > mTarget.getPositionX());
 }
 
 void HoldDecision::onHurt(double life, Attacker& attacker, HurtLevel level) {
