@@ -90,6 +90,7 @@ HeldBuff& Buffs::addBuff(std::string_view id) {
       blank_ = held;
       return *blank_;
     }
+    info.add(held->values, held->cnums);  // whom it stuns can't run on while it begins
     if (const BuffEffect* effect = buffEffects().find(held->row->skfun); effect && effect->add)
       effect->add(me);
     buffList.push_back(held);

@@ -120,8 +120,9 @@ void Player::contactWithGround(bool isPlatform) {
 
 // A stun, a talk or a landing made her let go of what is still held: it goes on by itself.
 void Player::goOn() {
+  const AniNames& names = look.mAniName;
   const std::string& now = look.current();
-  if (motion.isJump || (now != look.mAniName.Stay && now != look.mAniName.Run)) return;
+  if (motion.isJump || (now != names.Stay && now != names.Run && now != names.RunToStay)) return;
   if (mAutoAttack && mCurAttackIndex == 0) applyAttack(true);
   if (states.is(State::idle)) runOn();
 }
