@@ -323,7 +323,7 @@ void Motion::showRooted(bool rooted) {
 
 void Motion::walk(double seconds, State state) {
   using enum State;
-  const bool rooted = me.buffs.info[buff::ds] > 0;
+  const bool rooted = me.buffs.info[buff::ds] > 0 || me.buffs.info[buff::jg] > 0;
   if (isJump || !mMoving || me.isDead() || !me.status.isCanMove()) return;
   showRooted(rooted);
   if (rooted) return;
