@@ -33,7 +33,7 @@ class MonstersTest : public RoleTest {
     role->status.closeInvincible();
     role->states.forceStay();
     role->putAt({400, 100});
-    role->stats.mLife = 1e6;
+    role->stats.mLife = role->stats.mMaxLife = 1e6;
     CharacterBase& c = monster(enemy.id, 400 + apart);
     EXPECT_TRUE(c.states.doAttack(skill, role));
     return c;
@@ -122,7 +122,7 @@ TEST_F(MonstersTest, ABoltGoesThroughARowAndAPlainOneEndsInTheFirst) {
         place->add<CharacterBase>(Placement{.pos = {250, 100}, .camp = CAMP_FRIEND, .isWood = true}, row());
     behind.setRight(true);
     role->status.closeInvincible();
-    const double hers = role->stats.mLife = 1e6;
+    const double hers = role->stats.mLife = role->stats.mMaxLife = 1e6;
     strike(c, function, role);
     run(1);
     EXPECT_LT(role->stats.mLife, hers);
@@ -132,7 +132,7 @@ TEST_F(MonstersTest, ABoltGoesThroughARowAndAPlainOneEndsInTheFirst) {
 }
 
 TEST_F(MonstersTest, ArrowsThatFallKeepToTheirOwnMarks) {
-  role->stats.mLife = 1e6;
+  role->stats.mLife = role->stats.mMaxLife = 1e6;
   CharacterBase &one = monster("12003010", 800), &other = monster("12003010", 900);
   strike(one, "onArrowFallAttack", role);
   run(0.35);  // the first has aimed
@@ -159,7 +159,7 @@ TEST_F(MonstersTest, AFireRockThatMissesBurnsTheGround) {
     }
     return seen.size();
   };
-  role->stats.mLife = 1e6;
+  role->stats.mLife = role->stats.mMaxLife = 1e6;
   strike(c, "onToushicheAttack", role);
   EXPECT_EQ(burns(), 0u);
   EXPECT_LT(role->stats.mLife, 1e6);
@@ -170,7 +170,7 @@ TEST_F(MonstersTest, AFireRockThatMissesBurnsTheGround) {
 
 TEST_F(MonstersTest, ARockFromTheSkyFallsOnItsMarkOrNotAtAll) {
   CharacterBase& c = monster("12010010", 900);
-  role->stats.mLife = 1e6;
+  role->stats.mLife = role->stats.mMaxLife = 1e6;
   strike(c, "onToushicheSkill", role);
   run(1.3);
   ASSERT_EQ(areas().size(), 1u);

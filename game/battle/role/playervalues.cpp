@@ -117,6 +117,11 @@ void Player::resetMp() { addMp(getMaxMP()); }
 
 void Player::updateBuffInfo() {
   CharacterBase::updateBuffInfo();
+  if (stats.mLife > getMaxLife()) {  // what she ate has worn off
+    stats.mLife = getMaxLife();
+    Notification::postNotification("UPDATE_ROLEINFO_UI");
+    hud().setCurHP(stats.mLife);
+  }
   updateSkillBtn();
 }
 
