@@ -111,6 +111,7 @@ void Shield::dunBroken() {
   mBroken = true;
   if (owner.mDun == this) owner.mDun = nullptr;
   if (owner.look.mEftAni) owner.look.mEftAni->setToSetupPose();
+  if (!isHPDun && owner.look.mAni) owner.look.mAni->setSlotVisible("weapon-far", false);  // for good
   doNextFrame([this] { destroy(); });
 }
 
