@@ -51,7 +51,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   } else {
     hurt.life = payByMagic(hurt.life);
     loseLife(hurt.life);
-    rescue(attacker, hurt.life);
+    rescue(attacker);
     damageNumber(hurt.life, hurt.type, hurt.restriction);
   }
 
@@ -70,6 +70,7 @@ void Damage::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
   else
     react(attacker, skill, hurt.life, judgefly, flyright);
   decreaseHp(-hurt.life);
+  if (me.isPlayer()) hud().setCurHP(me.stats.mLife);  // more than it thinks, when she was rescued
 
   if (me.isPlayer()) GameDataMgr::addGrandCollectKeyData("c2", 1);
   if (byPlayer) {
@@ -103,16 +104,13 @@ double Damage::payByMagic(double life) {
   return life - paid;
 }
 
-// The bar is still to lose the hit's life, hence the one more.
-void Damage::rescue(Attacker& attacker, double life) {
+void Damage::rescue(Attacker& attacker) {
   if (me.stats.mLife <= 0 && EQSkill::isCanWanran(attacker, me)) {
     me.stats.mLife = 1;
     me.status.openInvincible(3, true);
-    hud().setCurHP(life + 1);
   }
   if (me.stats.mLife <= 0 && EQSkill::checkGuhun(attacker, me)) {
     me.stats.mLife = 1;
-    hud().setCurHP(life + 1);
     if (me.eq) addLife(wholePart(me.getMaxLife() * me.eq->guhunHP), true);
   }
 }

@@ -66,7 +66,7 @@ class Damage {
  private:
   void loseLife(double life);
   double payByMagic(double life);  // what is left to pay
-  void rescue(Attacker& attacker, double life);
+  void rescue(Attacker& attacker);
   void takeBack(CharacterBase& attacker, const SkillRecord& skill, double life);
   void killedBy(Attacker& attacker, const SkillRef& skill, bool flyright);
   void react(Attacker& attacker, const SkillRef& skill, double life, bool judgefly, bool flyright);
