@@ -22,6 +22,7 @@ constexpr double kVictoryTime = 10;  // seconds in which she picks up what lies 
 void Player::onDead() {
   deadPos = getPosition();
   CharacterBase::onDead();
+  if (mDun) mDun->dunBroken();
   appearance.showJianqi();
   appearance.setAuraVisible(false);
   mAutoAttack = mOnTouchMove = false;
