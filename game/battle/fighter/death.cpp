@@ -112,8 +112,8 @@ void Death::destroy() {
     if (!rises) leave();
   });
   if (rises) return rise();
-  for (Node* part : {me.look.mAni, me.look.mEftAni, me.look.mBottomEftAni})
-    if (part) part->run(fadeOut(0.8));
+  me.setCascadeBelow(true);  // with whatever his buffs show
+  me.run(fadeOut(0.8));
   Effect::onDestroy(me);
 }
 
