@@ -108,7 +108,10 @@ WornGains getWornGains() {
                  {"daojtAttack", &G::lifeShare, 2, 0.01},
                  {"qiangjtAttack", &G::lifeShare, 2, 0.01},
                  {"jinzanAdd", &G::magic, 1, 1},
-                 {"ningxiAttack", &G::magic, 1, 1}};
+                 {"ningxiAttack", &G::magic, 1, 1},
+                 {"xx3Attack", &G::magicShare, 1, 0.01},
+                 {"shunAttack", &G::magicShare, 1, 0.01},
+                 {"lingbanAttack", &G::magicShare, 1, 0.01}};
   WornGains gains;
   for (const ItemId& id : getRoleEquips())
     if (const Equip* row = CfgMgr::getWeapon().find(id.base()))

@@ -14,7 +14,7 @@ Attributes getEquipAttr(const ItemId& id, const SaveRecord& userdata = record())
 Attributes getPlayerAttr(const ItemId& cid = {}, const ItemId& wid = {});  // the worn pieces when left out
 // What the powers of worn pieces add to these as soon as a fight begins. The attributes leave it out.
 struct WornGains {
-  double attack = 0, attackShare = 0, life = 0, lifeShare = 0, magic = 0;
+  double attack = 0, attackShare = 0, life = 0, lifeShare = 0, magic = 0, magicShare = 0;
 };
 WornGains getWornGains();
 double calcFighting();

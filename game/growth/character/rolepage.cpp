@@ -43,7 +43,8 @@ void showValues(Node& node_detail) {
   const double life = PlayerDataManager::getMaxLife() + worn.life;
   show("node_gongji", worn.damage, gains.attack + (worn.damage + gains.attack) * gains.attackShare);
   show("node_qixue", life, gains.life + life * gains.lifeShare);
-  show("node_neili", PlayerDataManager::getMaxMagic(), gains.magic);
+  const double magic = PlayerDataManager::getMaxMagic();
+  show("node_neili", magic, gains.magic + magic * gains.magicShare);
   showPair(UIUtil::bindWidget(node_detail, "node_fuzhong"), GameDataMgr::getEquipWeightAll(),
            "/" + numberText(GameDataMgr::getEquipWeightLimit()), 136);
 }
