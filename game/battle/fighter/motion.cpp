@@ -229,7 +229,8 @@ Vec2 Motion::steered() {
 }
 
 void Motion::passBy(const Actor::Barrier& barrier) {
-  if (!me.isPlayer()) barrier_ = barrier;  // she is steered
+  // She is steered, and a bystander passes through everything.
+  if (!me.isPlayer() && !me.placement.isnpc) barrier_ = barrier;
 }
 
 bool Motion::isOver() const {
