@@ -83,7 +83,7 @@ void Steal::dropItem() {
 }
 
 void Steal::tou() {
-  if (std::exchange(hasDrop, true)) return;
+  if (std::exchange(hasDrop, true) || field().isGameOver()) return;
   const Rewards taken = GameDataMgr::getRewardsAll(rewardRow(1001));
   const int64_t amount = std::min(taken.empty() ? 100 : taken.front().num, GameDataMgr::getCoin());
   UIUtil::toast("神偷燕阿九偷走" + std::to_string(amount) + "铜钱");
@@ -99,7 +99,7 @@ const CharacterBase& StealDecision::her() const {
 }
 
 void StealDecision::update(double seconds) {
-  if (isEnd) return;
+  if (isEnd || field().isGameOver()) return;
   mStateTime += seconds;
   stealTime += seconds;
   if (stealTime > kVisit) {
