@@ -28,6 +28,7 @@ class DetailInfoLayer : public MainEnterSceneLayer {
   void select(int tab, int subindex = 0);
   void freshPlayerInfo();  // level, power and title; the page that is shown, too
   void refreshRole();      // dressed anew
+  void dressRole() { show_->dress(); }
   void roleShowSkill(const std::string& id) { show_->perform(id); }
   void showSkillLvlUpEffect() { show_->levelUp(); }
   void chooseSkill(const std::string& id);  // worn instead of the one that was tapped on the second page

@@ -113,13 +113,17 @@ void EquipPage::select(const EquipRequest& request) {
   if (request.from == DetailEquipInfo::kBag) index_select = Wearing::kNone;
   index_select = Wearing::slotFor(request.id, index_select);
   if (index_select == Wearing::kNone) return UIUtil::toast("饰品戴满了，先卸下一件。");
+  const ItemId before = Wearing::wornIn(index_select);
   const Wearing::Outcome worn = Wearing::wear(request.id, index_select);
   if (!worn) {
     if (worn.unlearnt) offerSchool(request.id);
     return UIUtil::toast(worn.why, nullptr, {}, worn.unlearnt ? 2.5 : 1.5);
   }
   const bool isWeapon = index_select == Wearing::kWeapon;
-  if (isWeapon || index_select == Wearing::kClothes) screen.refreshRole();
+  if (isWeapon && request.id.school() == before.school())
+    screen.refreshRole();
+  else if (isWeapon || index_select == Wearing::kClothes)
+    screen.dressRole();
   screen.freshPlayerInfo();
   audio::playSound(isWeapon ? "sound/s/2001" : "sound/s/2002");
   if (const auto done = request.worn) done();

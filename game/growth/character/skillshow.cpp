@@ -116,6 +116,16 @@ Node& SkillShow::stage() {
   return *stage_;
 }
 
+// A swirl, in which she changes.
+void SkillShow::dress() {
+  if (pictures().loadSheet(sheetOf("change_clothes"))) {
+    Sprite& swirl = stage().add<Sprite>("#change_clothes0000.png");
+    swirl.setAnchor(0.5f, 0);
+    swirl.run(sequence(animate(Frames::numbered("change_clothes%04d.png", 0, 19, 0.04)), removeSelf()));
+  }
+  after(0.1, [this] { role_.changeShow(); });
+}
+
 void SkillShow::levelUp() {
   audio::playSound(AudioUtil::UIEffect.at("jinengshengji"));
   if (!pictures().loadSheet(sheetOf("ProtagonistUpgrade"))) return;

@@ -13,6 +13,7 @@ class SkillShow : public engine::Node {
   SkillShow(RoleFigure& role, float size) : role_(role), size_(size) {}
   void perform(const std::string& id);  // once its pictures are there; one at a time
   void levelUp();
+  void dress();  // in what is worn now
   bool isPerforming() const { return mIsSkillAttack; }
 
  private:
