@@ -99,7 +99,7 @@ const CharacterBase& StealDecision::her() const {
 }
 
 void StealDecision::update(double seconds) {
-  if (isEnd || field().isGameOver()) return;
+  if (isEnd || field().isTalking() || field().isGameOver()) return;
   mStateTime += seconds;
   stealTime += seconds;
   if (stealTime > kVisit) {
