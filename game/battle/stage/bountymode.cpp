@@ -35,6 +35,7 @@ void BountyMode::entered() {
     OfferManager::setOfferItem(condition, Weak<OfferManager::TipItem>(&item));
   }
   OfferManager::startCheck();
+  OfferManager::checkAllWp();
 }
 
 void BountyMode::begin() {

@@ -18,7 +18,6 @@ void placeTraps(BaseScene& scene, const std::vector<MapPlace>& traps) {
       ++(obstacle->canHurt ? scene.obstacCanHits : scene.obstacNoHits);
     scene.enemyLayer()->addChild(std::move(trap));
   }
-  OfferManager::checkAllWp();
 }
 
 }  // namespace
