@@ -69,7 +69,7 @@ void Ending::takeControls() {
 void Ending::showWin() {
   scene.player->removeAllCallees();
   const auto pose = [this] {
-    scene.player->appearance.playWinAnimation();
+    if (!scene.player->isDead()) scene.player->appearance.playWinAnimation();
     scene.later(1, [this] {
       scene.mode->won();
       checekLevelUP(scene.mode->levelUpDelay());
