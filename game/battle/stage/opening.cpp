@@ -56,6 +56,7 @@ void Opening::beginGame() {
 
 // A picture that explains what is new here, once: in the very first fight what her hands and feet are for.
 void Opening::guideFun() {
+  if (scene.outcome() != Outcome::Open) return;  // she has left already
   const int mark = scene.row ? kControls : scene.mode->guideMark();
   const bool isTaught = scene.row && (GameDataMgr::getGuide(kFirstLesson) || GameDataMgr::allGuideOver());
   if (!mark || isTaught || GameDataMgr::getGuide(mark)) return activeGame();
@@ -103,6 +104,7 @@ void Opening::countdownStartGame() {
 
 void Opening::play() {
   scene.mode->countdown(false);
+  if (scene.outcome() != Outcome::Open) return;
   scene.setPhase(BattlePhase::Playing);
   scene.setNPCActive(true);
   scene.ctrlLayer->enable(kReason);
