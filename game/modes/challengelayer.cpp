@@ -63,7 +63,10 @@ void ChallengeLayer::onExit() {
   ModeLayer::onExit();
 }
 
-void ChallengeLayer::closeByTop() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }
+void ChallengeLayer::closeByTop() {
+  tellPrizes();
+  audio::playMusic(AudioUtil::bg.at("MainEnterScene"));
+}
 
 Node& ChallengeLayer::winMark(int round, size_t number) {
   return UIUtil::bindWidget(page_, numbered("win", round, number));
@@ -224,12 +227,16 @@ void ChallengeLayer::showRivals() {
   stand("place_rival", "name_rival", isFight ? rival : "", false);
 }
 
-// Everything was granted when the fight ended. It is told once.
 void ChallengeLayer::showRewards() {
   if (isShowJinJi()) {
     setShowJinJi(false);
     return showBanner();
   }
+  tellPrizes();
+}
+
+// Everything was granted when the fight ended. It is told once, also to who doesn't wait for the champion.
+void ChallengeLayer::tellPrizes() {
   const Rewards rewards = getCompetitionReward();
   const int rank = getCompetitionRank();
   setCompetitionReward({});
@@ -251,6 +258,7 @@ void ChallengeLayer::showBanner() {
 
 void ChallengeLayer::challenge() {
   audio::playSound(AudioUtil::sound.at(26));
+  tellPrizes();
   const int mode = getCompetitionMode();
   if (mode == kOver || (mode != kFinal && !getCompetitionTicket())) setCompetitionMode(1);
   if (!hasInitCompetition) {

@@ -34,6 +34,7 @@ class ChallengeLayer : public ModeLayer {
   void showRivals();
   void callFinal();
   void showRewards();
+  void tellPrizes();
   void showBanner();
   void showTitle(bool isQualifier);
   void setChallenge(bool isOpen);
