@@ -20,6 +20,7 @@ constexpr size_t kPlaces[] = {8, 4, 2, 1};
 constexpr float kSizes[] = {0.9f, 1.03f, 1.17f, 1.29f}, kSwell[] = {1, 1.2f, 1.3f, 1.5f};
 constexpr int kFinal = 3, kOver = 4;  // modes of the tournament
 constexpr double kFastDraw = 2, kFirstWait = 0.1, kLastWait = 0.5, kSlowing = 1.2;
+constexpr double kRevealed = 0.85;  // a winner's card has swollen, and shows him
 constexpr float kFighter = 1.05f, kChampion = 0.9f, kBanner = 2;
 
 std::string numbered(const char* stem, int round, size_t number) {
@@ -193,7 +194,12 @@ void ChallengeLayer::showChampion(const std::string& id, double wait) {
   if (wait == 0) item.setId(id);
   after(wait, [this, &item, id, wait] {
     if (wait > 0) item.winEffect(id, kSwell[kRounds - 1]);
-    showCompetitor(UIUtil::bindWidget(page_, "place_champion"), id, true, kChampion);
+    Node* champion = showCompetitor(UIUtil::bindWidget(page_, "place_champion"), id, true, kChampion);
+    if (champion && wait > 0) {
+      champion->setCascadeBelow(true);
+      champion->setOpacity(0);
+      champion->run(sequence(delay(kRevealed), fadeIn(0.2)));
+    }
     Node& halo = UIUtil::bindWidget(page_, "c4_1/light");
     halo.setVisible(true);
     halo.run(forever(rotateBy(10, 360)));
