@@ -163,6 +163,19 @@ TEST_F(FieldTest, OnlyTheLastTrapGoesOnHurting) {
   EXPECT_EQ(lost(*hero), 800);
 }
 
+TEST_F(FieldTest, NoTrapHurtsWhoHasToListen) {
+  trap("16021");
+  go(500);
+  run(1.5);
+  ASSERT_EQ(lost(*hero), 200);
+  hero->setActive(false);
+  run(10);
+  EXPECT_EQ(lost(*hero), 200);
+  hero->setActive(true);
+  run(4);
+  EXPECT_GT(lost(*hero), 200);
+}
+
 TEST_F(FieldTest, WhoJumpsPassesOverTrapsFurtherBack) {
   trap("16001", {500, 200});
   go(500);

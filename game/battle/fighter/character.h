@@ -107,7 +107,7 @@ class CharacterBase : public Attacker {
   Camp getCamp() const override { return mCamp; }
   void setCamp(Camp camp) { mCamp = camp; }
   bool isDead() const override { return death.mDie; }
-  bool isActive() const { return mActive; }
+  bool isActive() const override { return mActive; }
   bool isRight() const override { return mIsRight; }
   void setRight(bool right);
   engine::Vec2 getPosition() const override { return motion.getPosition(); }

@@ -30,6 +30,8 @@ class Actor : public CollisionBaseEx {
 
   // Traps.
   virtual bool isInvincible() const { return false; }
+  // Not while somebody speaks, or her ultimate runs.
+  virtual bool isActive() const { return true; }
   virtual void hurtedByTrap() {}  // the reaction alone
   virtual void subtractLifeByPercent(double /*share*/) {}
   enum class Ailment { Poison, Fire };

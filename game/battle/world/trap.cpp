@@ -53,7 +53,7 @@ bool Trap::isInScreen() const {
 }
 
 void Trap::hurtOther(Actor& fighter, const Harm& harm) {
-  if (fighter.isInvincible()) return;
+  if (fighter.isInvincible() || !fighter.isActive()) return;
   fighter.hurtedByTrap();
   if (harm.ailment) fighter.showAilment(*harm.ailment, harm.times);
   if (harm.times > 1) {
@@ -61,7 +61,7 @@ void Trap::hurtOther(Actor& fighter, const Harm& harm) {
       auto& hurt = static_cast<Actor&>(node);
       if (hurt.isDead())
         hurt.actionContinue.stop();
-      else
+      else if (hurt.isActive())
         hurt.subtractLifeByPercent(share);
     });
     fighter.actionContinue.stop();
