@@ -276,9 +276,11 @@ TEST_F(RoleTest, KillsTeachMoreToWhoIsWiser) {
 }
 
 TEST_F(RoleTest, OneResultABattle) {
+  role->status.bleed(5, 1e9);
   role->victory();
   role->victory();
   run(5);
+  EXPECT_FALSE(role->isDead()) << "of a wound";
   EXPECT_TRUE(place->ends.empty()) << "time to pick up what lies there";
   role->damage.subtractLife(1e9);  // over the edge of the world
   run(10);

@@ -99,6 +99,8 @@ SkillRef Player::shockWave(Vec2 fly) const {
 void Player::victory() {
   if (mGameWin || isDead()) return;  // the field asks again when she rises
   mGameWin = true;
+  status.stopBleed();  // no wound or burn takes the victory from her
+  actionContinue.stop();
   hud().setEnabled(true);
   field().setFreeCamera();
   if (Node* layer = field().enemyLayer())
