@@ -1,6 +1,7 @@
 #include "game/battle/world/groundtraps.h"
 
 #include "engine/draw/sprite.h"
+#include "game/battle/world/field.h"
 
 namespace game {
 using namespace engine;
@@ -19,7 +20,7 @@ TrapDushui::TrapDushui(Vec2 pos) : Trap(TAG_TrapDushui, pos, {.size = {160, 50}}
 
 void TrapDushui::bubble() {
   audio::stopSound(loopSoundId);
-  loopSoundId = isInScreen() ? audio::playSound("sound/s/71501") : 0;
+  loopSoundId = isHeard() ? audio::playSound("sound/s/71501") : 0;
 }
 
 void TrapDushui::onStep(Actor& fighter) {
@@ -59,7 +60,7 @@ void TrapLiefeng::init() {
 }
 
 void TrapLiefeng::wake() {
-  if (state != Asleep) return;
+  if (state != Asleep || field().isGameOver()) return;
   state = Glowing;
   sprite.setAnimation("liefengShine", true);
   doNextFrame([this] { attack(); }, 1);

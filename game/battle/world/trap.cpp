@@ -52,8 +52,10 @@ bool Trap::isInScreen() const {
   return x >= -box_.size.width && x < kScreen.width + box_.size.width;
 }
 
+bool Trap::isHeard() const { return isInScreen() && !field().isGameOver(); }
+
 void Trap::hurtOther(Actor& fighter, const Harm& harm) {
-  if (fighter.isInvincible() || !fighter.isActive()) return;
+  if (fighter.isInvincible() || !fighter.isActive() || field().isGameOver()) return;
   fighter.hurtedByTrap();
   if (harm.ailment) fighter.showAilment(*harm.ailment, harm.times);
   if (harm.times > 1) {

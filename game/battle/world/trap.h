@@ -21,6 +21,7 @@ class Trap : public CollisionBaseEx {
   engine::BodyRef onCreateBody() override;
   void onContactBegin(engine::Contact&, CollisionBaseEx* other) override;
   bool isInScreen() const;
+  bool isHeard() const;  // in the picture, as long as the fight goes on
 
  protected:
   virtual void onStep(Actor&) {}  // a living fighter's feet have come in

@@ -45,7 +45,7 @@ void TrapLion::setActive(bool on) {
 
 void TrapLion::breathe() {
   audio::stopSound(attackSoundId);
-  attackSoundId = isInScreen() ? audio::playSound("sound/s/71505") : 0;
+  attackSoundId = isHeard() ? audio::playSound("sound/s/71505") : 0;
   setSpriteAnimation("penghuo");
   isAttackValid = true;
   reCreateBody();  // burns who stands there already
