@@ -63,7 +63,7 @@ struct Picture {
 
 // clang-format off
 constexpr Picture kPictures[] = {
-    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 0, Fighter, 0.5f, {}, -1},
+    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 0, Body, 0.5f, {}, -1},
     {"KJEffect", "HunLuan", "5HunLuanExport_%03d.png", 12, 0.06, 1.4f, Fighter, 1, {0, 10}, 10, false, 0.5f, 1.95f},
     {"BDEffect", "FrozenEffect", "FrozenStartExport_%03d.png", 8, 0.06, 0, Ground, 0, {}, 0, true, 0.2f},
     {"Jiansu", "SlowDown", "SlowDownExport_%03d.png", 15, 0.06, 0, Body, 0, {}, -1},
