@@ -59,6 +59,7 @@ class Motion {
   void wantMoveTo(float x, float ground, std::function<void()> there = nullptr);
   void stopMoveTo();
   void startTrace(CharacterBase* target, double seconds, double speed);  // rushes after him
+  void stopTrace() { mTraceTime = 0; }
 
   void update(double seconds);  // the steps of one frame, in their order
   void updateJump();

@@ -354,7 +354,10 @@ void States::castEvent(const std::string& event) {
 
   if (event == skill->evt) strike();
   if (!goesOn()) return;
-  if (event == skill->sktevt) me.motion.startTrace(mTarget.get(), skill->tracetime, skill->tracespeed);
+  if (event == skill->sktevt) {
+    me.motion.startTrace(mTarget.get(), skill->tracetime, skill->tracespeed);
+    cast_.atEnd([this] { me.motion.stopTrace(); });
+  }
   if (skill->invevt.size() == 2) {
     const bool begins = event == skill->invevt[0];
     if (begins || event == skill->invevt[1]) {
