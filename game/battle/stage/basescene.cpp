@@ -110,7 +110,7 @@ void BaseScene::onEnter() {
 }
 
 void BaseScene::addPlayer() {
-  player = &enemyLayer()->addChild(RoleBuilder::createPlayer({.pos = {0, 160}}));
+  player = &enemyLayer()->addChild(RoleBuilder::createPlayer({.pos = nearest({0, 160})}));
   role = *player;
   camera_.setFocusObject(*player);
 }
