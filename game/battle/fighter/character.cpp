@@ -153,6 +153,7 @@ void CharacterBase::showRank() {
     skills.setCascadeBelow(true);
     skills.setOpacity(0);
     skills.run(withHim());
+    jyView = skills;
   }
 }
 

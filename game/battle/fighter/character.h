@@ -168,6 +168,7 @@ class CharacterBase : public Attacker {
   std::unique_ptr<Decision> mDecision;  // never none after init()
   Shield* mDun = nullptr;
   engine::Weak<BossBloodBar> hpView;  // over a boss's head
+  engine::Weak<engine::Node> jyView;  // the icons of his special skills, while he lives
   engine::Dispatcher dispatcher{this};
 
   // What only the player's role has, and the rules of every fight ask for.

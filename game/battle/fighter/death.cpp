@@ -41,6 +41,7 @@ void Death::onDead() {
   me.states.endCast();
   me.clearSkillRuntime();
   me.look.stopTalk();
+  if (me.jyView) me.jyView->setVisible(false);
   me.mDecision->stopChanging();
   me.status.die();
   me.buffs.clearShortBuff();
@@ -124,6 +125,7 @@ void Death::rise() {
   me.mDecision->reset();
   doRelive();
   me.look.showFriendMark();
+  if (me.jyView) me.jyView->setVisible(true);
 }
 
 void Death::reward() {
