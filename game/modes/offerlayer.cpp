@@ -122,7 +122,6 @@ void OfferLayer::onRefreshClicked() {
                    [this] {
                      if (!buyNewOffers()) return UIUtil::askCharge(ID_YB);
                      refreshItem();
-                     checkTime();
                    },
                .type = "RESET_ATTR"},
               this);

@@ -80,10 +80,7 @@ double getNextOfferTime() { return getLastOfferFreshTime() + getOfferRefreshTime
 Transaction::Outcome buyNewOffers() {
   return Transaction("offer_refresh", "悬赏令刷新消耗")
       .cost(ID_YB, getOfferRefreshPrice())
-      .mark([](SaveRecord&) {
-        refreshOfferReward();
-        setLastOfferFreshTime(Util::getCurTime());
-      })
+      .mark([](SaveRecord&) { refreshOfferReward(); })
       .commit();
 }
 

@@ -15,7 +15,7 @@ const std::vector<OfferPart::Entry>& getOfferRewardInfo();
 void refreshOfferReward();
 bool renewOffers(double now);         // when their time is over; `now` is a time that can be trusted
 double getNextOfferTime();            // when that will be
-Transaction::Outcome buyNewOffers();  // they hang for their whole time, too
+Transaction::Outcome buyNewOffers();  // the time goes on as it was
 void setOfferRewardStatus(std::string_view id, int status);
 int64_t getOfferRefreshPrice();
 double getOfferRefreshTime();

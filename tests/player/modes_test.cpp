@@ -55,18 +55,16 @@ TEST_F(ModesTest, TheBoardIsRenewedByTheClockOnce) {
   EXPECT_FALSE(renewOffers(start + 7201));  // opened again, a second later
   EXPECT_EQ(board(), second);
 
-  // What was paid for hangs for its whole time.
-  engine::clock().advance(14000);
+  // New ones can be bought before that, and its time goes on.
   setOfferRewardStatus(second[0], 2);
   ASSERT_TRUE(buyNewOffers());
   EXPECT_EQ(getMoney(), 50);
   const Texts bought = board();
   for (const OfferPart::Entry& entry : getOfferRewardInfo()) EXPECT_EQ(entry.status, 0);
-  EXPECT_FALSE(renewOffers(start + 14401));
-  EXPECT_EQ(board(), bought);
   setItem(ID_YB, 49);
   EXPECT_EQ(buyNewOffers().lacking, ItemId(ID_YB));
   EXPECT_EQ(board(), bought);
+  EXPECT_TRUE(renewOffers(start + 14400));
 
   // The clock ran ahead when the board was stamped.
   setLastOfferFreshTime(start + 1e6);
