@@ -42,6 +42,7 @@ void People::comeFor(const std::string& dialogue) {
     if (!made) continue;
     made->look.noBornShound = true;
     made->status.mSkillInvincible = true;
+    made->mDecision = std::make_unique<Decision>(*made);  // goes where he is sent, fights nobody
     add(id, scene.enemyLayer()->addChild(std::move(made)));
   }
 }
