@@ -98,15 +98,19 @@ void checkSingleGift() {
     announce("SingleGiftNotice", 1);
 }
 
-void checkLoginPrizeReward() {
+static int64_t countLoginPrizes() {
   int64_t waiting = 0;
   for (int day = 1; day <= kDay; ++day)
     waiting += PlayerDataManager::getNewBieLoginGiftState(day) == PlayerDataManager::Gift_STATE_REACHED;
-  announce("loginRewardNotice", waiting);
+  return waiting;
 }
 
+void checkLoginPrizeReward() { announce("loginRewardNotice", countLoginPrizes()); }
+
+// The last day may be taken first; what the other days brought waits on.
 bool checkLoginPrizeisDone() {
-  return PlayerDataManager::getNewBieLoginGiftState(kDay) == PlayerDataManager::Gift_STATE_GOTTED;
+  return PlayerDataManager::getNewBieLoginGiftState(kDay) == PlayerDataManager::Gift_STATE_GOTTED &&
+         countLoginPrizes() == 0;
 }
 
 void bindMark(Node& button, std::string_view event) {
