@@ -49,7 +49,6 @@ void BountyMode::finish(bool win) {
   // Won and handed out in one step; the banner and the pop-up only show it.
   const Results::OfferEnd end = win ? Results::winOffer(scene.cfg.offerid) : Results::OfferEnd{};
   if (!win) OfferManager::clear();
-  if (conditions_) conditions_->setVisible(false);
   showResultBanner(scene, {.won = end.won, .timeOver = scene.ending.isTimeOver()}, [this, got = end.rewards] {
     showPrizes(scene, got, [this] { scene.ending.tellAndGoHome(); });
   });
