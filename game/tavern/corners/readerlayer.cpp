@@ -52,7 +52,7 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   bindTouchEvent_CCBUTTON(*contentnode, "btn_dir", [this] { showDir(true); });
   listenBack([this] {
     if (bindWidget(*contentnode, "veil").isVisible()) return showDir(false);
-    removeFromParent();
+    closeSoftly(*this);
   });
   standUp();
 
