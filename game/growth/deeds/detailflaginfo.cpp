@@ -3,6 +3,7 @@
 #include "game/player/profile.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 
 namespace game {
@@ -54,7 +55,7 @@ void DetailFlagInfo::pick(size_t index) {
   GameDataMgr::setCurFlag(title.name, title.lv);
   GameDataMgr::save();
   arguments_.call("callback");
-  after(0, [this] { removeFromParent(); });
+  after(0, [this] { closeSoftly(*this); });
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/growth/character/detailinfolayer.h"
 #include "game/player/forge.h"
 #include "game/player/skills.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/toasts.h"
 
@@ -77,7 +78,7 @@ void DetailSkillInfo::select(IconSkillItem& icon) {
 
 void DetailSkillInfo::btn_qh_handler() {
   auto* screen = dynamic_cast<DetailInfoLayer*>(parent());
-  removeFromParent();
+  closeSoftly(*this);
   if (screen) screen->select(DetailInfoLayer::kSkills);
 }
 
@@ -86,7 +87,7 @@ void DetailSkillInfo::btn_genghuan_handler() {
   const std::string skill = chosen_->id;
   if (!GameDataMgr::hasSkill(skill)) return UIUtil::toast("你选择的技能还未解锁哦!");
   auto* screen = dynamic_cast<DetailInfoLayer*>(parent());
-  removeFromParent();
+  closeSoftly(*this);
   if (screen) screen->chooseSkill(skill);
 }
 
