@@ -140,7 +140,7 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (swallows || held.taken) break;
   }
   if (held.claimers.empty()) return;
-  last_.taker = held.claimers.front();
+  last_.taker = held.claimers.back();  // a scroll that lets touches through may lie above it
   held_.push_back(std::move(held));
 }
 

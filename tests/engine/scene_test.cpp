@@ -647,6 +647,19 @@ TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) 
   EXPECT_NE(scene->topWindow(), scene) << "what was there before answers at once elsewhere";
 }
 
+TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {
+  int more = 0;
+  scene->listenBack({});
+  scene->addChild(area(0, 0, 100, 100)).listenTouch({.ended = [&](const Touch&) { ++more; }});
+  Node& scroll = scene->addChild(area(0, 0, 100, 100));
+  scroll.listenBack({});
+  scroll.listenTouch({.ended = [&](const Touch&) { scroll.removeFromParent(); }, .swallows = false});
+  run(0.4);
+  tap({50, 50});
+  tap({50, 50});
+  EXPECT_EQ(more, 2);
+}
+
 // --- scenes ---
 
 TEST_F(Scenes, ScenesChangeInOrder) {
