@@ -53,10 +53,11 @@ void Input::deliver(const Report& r, Scene* scene) {
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
-  if (at->touch.start == last_.point) last_.frame = loop().frame;
-  Held ended = std::move(*at);
+  const Held ended = std::move(*at);
   held_.erase(at);
-  changeWindows(*scene, [&] { finish(std::move(ended), r.phase); });
+  const Node* window = scene->topWindow();
+  changeWindows(*scene, [&] { finish(ended, r.phase); });
+  if (!ended.claimers.back()) noteClosed(window, r.point);  // those above it let the touch through
 }
 
 // The topmost first: the drawing order backwards.
@@ -95,8 +96,12 @@ bool Input::takes(Scene& scene, Vec2 point) const {
   };
   const Node* window = scene.topWindow();
   if (window && window != &scene && !window->paused_ && isRecent(window->wakes_)) return false;
-  const bool isSecond = isRecent(last_.frame) && (point - last_.point).length() <= kNear;
-  return !isSecond || window == last_.window.get() || (last_.taker && last_.taker->running_);
+  return !isRecent(closed_.frame) || (point - closed_.point).length() > kNear;
+}
+
+// Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
+void Input::noteClosed(const Node* window, Vec2 point) {
+  if (window && !window->running_) closed_ = {point, loop().frame};
 }
 
 void Input::tell(Node& node, Phase phase, const Touch& touch) {
@@ -122,7 +127,7 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
   }
   if (!takes(*scene, touch.point)) return;
-  last_ = {Weak<Node>(scene->topWindow()), {}, touch.point, loop().frame};
+  const Node* window = scene->topWindow();
   const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
   Held held{touch, {}, false};
@@ -136,12 +141,13 @@ void Input::began(const Touch& touch, Scene* scene) {
     asked.push_back(taker);
     if (!asks(*taker, touch)) continue;
     const bool swallows = taker->touch() && taker->touch()->swallows;
-    if (taker->running_) held.claimers.emplace_back(taker);
+    if (taker->running_)
+      held.claimers.emplace_back(taker);
+    else
+      noteClosed(window, touch.point);
     if (swallows || held.taken) break;
   }
-  if (held.claimers.empty()) return;
-  last_.taker = held.claimers.back();  // a scroll that lets touches through may lie above it
-  held_.push_back(std::move(held));
+  if (!held.claimers.empty()) held_.push_back(std::move(held));
 }
 
 void Input::moved(Held& held) {

@@ -53,6 +53,7 @@ class Input {
   void began(const Touch& touch, Scene* scene);
   void moved(Held& held);
   void finish(Held held, Phase phase);
+  void noteClosed(const Node* window, Vec2 point);
   void cancelTouches();
   void keyNow(const std::string& name, bool down, Scene* scene);
   void back(Scene& scene);
@@ -63,15 +64,14 @@ class Input {
   static void tell(Node& node, Phase phase, const Touch& touch);
   static bool asks(Node& node, const Touch& touch);
 
-  struct Last {  // touch that began
-    Weak<Node> window, taker;
+  struct Closed {  // the last window that a touch has closed
     Vec2 point;
     uint32_t frame = 0;
   };
 
   std::vector<Report> reports_;
   std::vector<Held> held_;
-  Last last_;
+  Closed closed_;
   std::vector<std::string> keys_;  // that are down
   Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;

@@ -627,6 +627,7 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
 TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) {
   int paid = 0;
   Node* window = nullptr;
+  scene->addChild(area(0, 0, 100, 100), 9).listenTouch({.swallows = false});  // only watches
   scene->listenBack({});
   scene->addChild(area(0, 0, 100, 100)).listenTouch({.ended = [&](const Touch&) {
     window = &scene->addChild(area(0, 0, 100, 100));
@@ -645,6 +646,13 @@ TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) 
   EXPECT_EQ(scene->topWindow(), scene);
   tap({95, 95});
   EXPECT_NE(scene->topWindow(), scene) << "what was there before answers at once elsewhere";
+
+  window->listenTouch({});
+  run(0.3);
+  tap({50, 50});
+  window->removeFromParent();
+  tap({50, 50});
+  EXPECT_NE(scene->topWindow(), scene) << "no tap has closed that one";
 }
 
 TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {
