@@ -75,6 +75,19 @@ TEST_F(MissilesTest, WhatComesBackHitsOnBothWays) {
   EXPECT_TRUE(behind.hits.empty());
 }
 
+TEST_F(MissilesTest, AKnifeThatPushesSomebodyBeforeItHitsHimOnce) {
+  thrower->setCamp(CAMP_FRIEND);
+  thrower->mSkill->interrupt = true;
+  thrower->mSkill->hmvt = 0.02;
+  thrower->mSkill->hmvx = 800;
+  Dummy& foe = fighter(CAMP_ENEMY, 980);
+  foe.suffers = true;
+  cast("onTuboThrowKnife");
+  run(1);
+  EXPECT_GT(foe.getPositionX(), 1000);
+  EXPECT_EQ(foe.hits.size(), 1u);
+}
+
 TEST_F(MissilesTest, ADaggerBattedBackLivesOnAndHitsItsThrower) {
   Dummy& hero = fighter(CAMP_FRIEND, 100);
   cast("onThrowDaggerAttack");

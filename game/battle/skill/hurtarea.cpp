@@ -324,7 +324,6 @@ void HurtArea::strike(CharacterBase& other) {
       die();
       mHitTarget = true;
     }
-    if (mHurtCallback) mHurtCallback();
   }
   if (oncehurt && foe) die();  // it breaks on who can't be hurt, too
 }

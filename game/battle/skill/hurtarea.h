@@ -89,7 +89,6 @@ class HurtArea : public CollisionBaseEx, public HurtAreaConfig {
   double uTotalCount = 0;  // seconds between two calls of it
   float followSpeedX = 3, followSpeedY = 2;
   bool needHurtGround = true;
-  std::function<void()> mHurtCallback;
   std::function<void(HurtArea&)> flip;      // struck back: looks the other way already
   std::function<void(HurtArea&)> mDieCall;  // once, at its end
   bool mActive = true;                      // off: waits, neither ageing nor hurting

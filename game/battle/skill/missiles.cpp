@@ -49,7 +49,8 @@ HurtArea& throwOut(CharacterBase& c, Vec2 beside, double life) {
 
 void onTuboThrowKnife(CharacterBase& c) {
   HurtArea& knife = throwOut(c, {-60, -60}, 0.9);
-  knife.mHurtCallback = [&knife] { knife.mHurtSet.clear(); };  // once on its way out, once on its way back
+  // Once on its way out, once on its way back, however often it touches whom it pushes before it.
+  knife.doNextFrame([&knife] { knife.mHurtSet.clear(); }, knife.mLife / 2);
   for (const char* picture : {"animateframes/tubo_knife_light.png", "weapon/wuqi01.png"})
     carry(knife, picture).run(rotateBy(1, 1000 * c.facing()));
 }
