@@ -61,10 +61,8 @@ void onGMHurtAll(CharacterBase& c, Vec2 at) {
 
 // Strokes all over the screen, as it stands when he begins.
 void rain(CharacterBase& c, const Ink& ink, int times, double gap) {
-  const Vec2 corner = field().fromScreen({0, 0});
   for (int i = 1; i <= times; ++i) {
-    const Vec2 at = corner + Vec2{float(dice().whole(50, 1200)), float(dice().whole(40, 280))};
-    later(c, gap * i, [&c, &ink, at] {
+    later(c, gap * i, [&c, &ink, at = somewhere()] {
       drawAt(c, ink, at);
       onGMHurtAll(c, at);
     });

@@ -151,6 +151,12 @@ HurtArea& applyPosArrow(Attacker& attacker, Vec2 from, Vec2 to, double time, std
   return arrow;
 }
 
+Vec2 somewhere() {
+  const Field& f = field();
+  return {f.fromScreen({float(dice().whole(50, 1230)), 0}).x,
+          float(dice().whole(int64_t(f.limitAreaBeginY), int64_t(f.limitAreaEndY)))};
+}
+
 Sprite& addMark(Node& layer, Vec2 at, std::string_view picture) {
   Sprite& mark = layer.addChild(Node::make<Sprite>(picture), -1);
   mark.setPosition(at);

@@ -102,6 +102,8 @@ HurtArea& applyPosArrow(Attacker& attacker, engine::Vec2 from, engine::Vec2 to, 
 inline engine::Node& skeletonOf(CharacterBase& c) {
   return c.look.mAni ? static_cast<engine::Node&>(*c.look.mAni) : c;
 }
+// Anywhere on the ground that the screen shows.
+engine::Vec2 somewhere();
 // Where something will come down.
 engine::Sprite& addMark(engine::Node& layer, engine::Vec2 at, std::string_view picture = "weapon/target.png");
 

@@ -33,7 +33,7 @@ void showBlast(Node& layer, Vec2 at) {
 
 void onEleAttack(CharacterBase& attacker) {
   if (!attacker.mSkillList.empty()) attacker.mSkill = attacker.mSkillList.front();
-  const Vec2 spot{float(dice().whole(50, 1230)), float(dice().whole(30, 300))};
+  const Vec2 spot = somewhere();
   Sprite& mark = addMark(attacker.layer(), spot, "weapon/target_gold.png");
   mark.setOpacity(229.5);
   mark.setScale(0.2f);
