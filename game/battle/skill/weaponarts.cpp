@@ -142,7 +142,7 @@ void onAttack41006(CharacterBase& c) {
     later(c, 0.15 * j, [&c, ahead, size, at] {
       onRectAttack(c, {.from = {c.getPositionX() + ahead, at.y + 300}, .size = {180, 600}, .ground = at.y})
           .selfhurtdir = true;
-      play(c.layer(), at - Vec2{0, 100}, int(999 - at.y),
+      play(c.layer(), at, int(999 - at.y),
            {.frames = "SwordSkill41006Export_%03d.png",
             .first = 3,  // the swords are out when they strike
             .count = 12,
