@@ -308,6 +308,7 @@ void onDanjianAttack(CharacterBase& c, Vec2 from, Vec2 to, double time, std::fun
   sword.setAnchor(0.9524f, 0.5f);
   sword.setScale(1.5f * c.facing(), 1.5f);
   area.mWeapon = area.mTail = sword;
+  area.setRotation(float(HurtArea::getAngle(from, to)));
 }
 
 void louJianAttack(CharacterBase& c, Vec2 from, Vec2 to, double time, std::function<void()> end) {
