@@ -1,5 +1,7 @@
 #include "game/battle/fighter/states.h"
 
+#include <cmath>
+
 #include "engine/base/clock.h"
 #include "game/battle/fighter/character.h"
 #include "game/battle/fighter/effects.h"
@@ -393,8 +395,8 @@ void States::flicker() {
   CharacterBase* target = mTarget.get();
   if (!target) return;
   const float at = target->getPositionX(), way = target->facing() * float(me.mSkill->fpos);
-  const float width = field().sceneWidth;
-  const bool outside = width > 0 && (at + way < 10 || at + way > width - 10);
+  const float beyond = at + way + std::copysign(10.f, way);
+  const bool outside = field().nearest({beyond, 0}).x != beyond;
   Effect::onFlicker(me, true);
   me.putAt({outside ? at - way : at + way, me.getPositionY()});
   Effect::onFlicker(me, false);

@@ -43,7 +43,7 @@ void onLaquAttack(CharacterBase& c, CharacterBase& target) {
 void stepBehind(CharacterBase& c, CharacterBase& target, const FrameShow& gone, const FrameShow& there) {
   const Vec2 from{c.getPositionX(), c.getGroundPos()};
   const float middle = c.mHeight / 2;
-  c.putAt({target.getPositionX() - 140 * target.facing(), target.getGroundPos()});
+  c.putAt(field().nearest({target.getPositionX() - 140 * target.facing(), target.getGroundPos()}));
   play(c.layer(), {from.x, from.y + middle}, int(1005 - from.y), gone);
   play(skeletonOf(c), {0, middle}, 10, there);
 }

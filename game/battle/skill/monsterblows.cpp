@@ -1,7 +1,5 @@
 // What monsters do with what they hold in their hands: one path in time with the animation. A few rush, wait
 // for their chance, or come from behind.
-#include <algorithm>
-
 #include "game/battle/skill/families.h"
 #include "game/battle/skill/steps.h"
 
@@ -134,9 +132,7 @@ void anshaSkillAttack(Attacker& attacker, CharacterBase* target) {
     if (countHit(*c) == 1) {
       const CharacterBase& victim = target && target->hasBody() && !target->isDead() ? *target : *c;
       const bool right = victim.isRight();
-      Vec2 behind = underfoot(victim, -150);
-      if (const float width = field().sceneWidth; width > 0) behind.x = std::clamp(behind.x, 0.f, width);
-      c->putAt(behind);
+      c->putAt(field().nearest(underfoot(victim, -150)));
       c->setRight(right);
       comeBack(*c);
     } else {

@@ -28,8 +28,11 @@ bool Field::isOnScreen(Vec2 fieldPoint) const {
 }
 
 Vec2 Field::nearest(Vec2 p) const {
-  return {sceneWidth > 0 ? std::clamp(p.x, 0.f, sceneWidth) : p.x,
-          std::clamp(p.y, limitAreaBeginY, limitAreaEndY)};
+  constexpr float kHalf = 40;  // of whoever is to be seen whole on a locked screen
+  const bool isLocked = cameraMode == 2;
+  const float left = isLocked ? cameraMinMove + kHalf : 0,
+              right = isLocked ? cameraMaxMove + kScreen.width - kHalf : sceneWidth;
+  return {right > 0 ? std::clamp(p.x, left, right) : p.x, std::clamp(p.y, limitAreaBeginY, limitAreaEndY)};
 }
 
 std::vector<Actor*> Field::alive(const std::vector<Weak<Actor>>& list) {
