@@ -37,6 +37,9 @@ TEST_F(RoleTest, AHeldButtonNeverStopsStriking) {
     ASSERT_GE(seen.size(), c.steps.size()) << c.weapon;
     seen.resize(c.steps.size());
     EXPECT_EQ(seen, c.steps) << c.weapon;
+    EXPECT_TRUE(press(EVENT_TOUCH_SKILL, 41008)) << c.weapon;
+    run(2);
+    EXPECT_GT(role->mCurAttackIndex, 0) << c.weapon << ", after a skill";
     release(EVENT_TOUCH_ATTACK);
     run(1);
     EXPECT_TRUE(role->states.is(State::idle)) << c.weapon;

@@ -17,11 +17,10 @@ bool Player::canUseSkill() const {
   return b[buff::xy] <= 0 && b[buff::dj] <= 0 && b[buff::sh] <= 0 && b[buff::ds] <= 0;
 }
 
-// Another deed begins: the running blow is broken off, and the button no longer counts as held.
+// Another deed begins and breaks the running blow off. Whoever holds the button strikes on after it.
 void Player::leaveCombo() {
   if (mCurAttackIndex > 0) states.doEvent(Do::stay);
   endCombo();
-  mAutoAttack = false;
 }
 
 // --- skills
