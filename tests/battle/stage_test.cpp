@@ -216,6 +216,16 @@ TEST_F(StageTest, EnemiesThatAreHeldStayHeldAfterAPause) {
   EXPECT_FALSE(enemy.isPaused());
 }
 
+TEST_F(StageTest, NobodyComesWhileSheIsInAShop) {
+  against("crowd");
+  battle->pauseAllEnemy();
+  run(3);
+  EXPECT_TRUE(standing().empty());
+  battle->resumeAllEnemy();
+  run(1);
+  EXPECT_FALSE(standing().empty());
+}
+
 TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   play(1, 1);
   battle->picture.scaleGameTimeEx(0.2, 5);

@@ -101,7 +101,7 @@ void FieldScene::update(double seconds) {
   scenery->update(camera);
   for (Node* layer : worldLayers_) layer->setPosition(-camera.x, -camera.y);
   camera_.follow(seconds);
-  world().step(picture.worldTime(std::min(seconds, kLongestStep)));
+  if (!enemiesHeld_) world().step(picture.worldTime(std::min(seconds, kLongestStep)));
   picture.update();
 }
 
@@ -124,14 +124,14 @@ void FieldScene::holdEnemies(bool on) {
   applyPauses();
 }
 
-// The whole field, or only those who stand on it.
+// The whole field, or only those who stand on it: then nothing flies, and nobody else comes.
 void FieldScene::applyPauses() {
   if (!mainLayer_) return;
   mainLayer_->resumeBelow();
   if (isPausedGame())
     mainLayer_->pauseBelow();
   else if (enemiesHeld_)
-    enemyLayer_->pauseBelow();
+    mainLayer_->pause(), enemyLayer_->pauseBelow();
 }
 
 }  // namespace game
