@@ -226,6 +226,18 @@ TEST_F(StageTest, NobodyComesWhileSheIsInAShop) {
   EXPECT_FALSE(standing().empty());
 }
 
+TEST_F(StageTest, AKeyThatIsStillDownCountsWhenSheRises) {
+  play(1, 1);
+  fell(*battle->player);
+  engine::director().key("d", true);
+  for (int i = 0; i < 100 && battle->phase() != BattlePhase::ReliveOffered; ++i) run(0.1);
+  battle->ending.relived();  // before the page that asks
+  run(0.4);
+  EXPECT_TRUE(battle->player->states.is(State::running));
+  engine::director().key("d", false);
+  run(0.1);
+}
+
 TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   play(1, 1);
   battle->picture.scaleGameTimeEx(0.2, 5);

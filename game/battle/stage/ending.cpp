@@ -94,10 +94,10 @@ void Ending::relived() {
   if (scene.outcome() != Outcome::Open) return;
   ++scene.relieveTimesCount;
   scene.setPhase(BattlePhase::Playing);
-  scene.ctrlLayer->enable(kReason);
-  scene.ctrlLayer->show(kReason);
   scene.setNPCActive(true);
   scene.player->relive();
+  scene.ctrlLayer->enable(kReason);  // the fallen hear no key that is still held
+  scene.ctrlLayer->show(kReason);
 }
 
 void Ending::openAgain() {
