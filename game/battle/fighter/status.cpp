@@ -189,7 +189,7 @@ void Status::updateEffect(double seconds) {
     mBleedCount += seconds;
     if (mBleedCount >= 1 - kRounding) {
       mBleedCount -= 1;
-      me.damage.subtractLife(mBleedDamge);
+      if (me.isActive()) me.damage.subtractLife(mBleedDamge);
     }
     if (over) stopBleed();
   }

@@ -79,6 +79,7 @@ void Ending::showWin() {
 }
 
 void Ending::showLoss() {
+  scene.player->setActive(false);  // nothing hurts her any more
   scene.setNPCActive(false);
   scene.mode->lost();
 }
