@@ -238,6 +238,18 @@ TEST_F(StageTest, AKeyThatIsStillDownCountsWhenSheRises) {
   run(0.1);
 }
 
+TEST_F(StageTest, NeitherWoundNorThiefTroublesHerInHerUltimate) {
+  play(1, 1);
+  battle->waves.addThief();
+  run(15);
+  const double life = battle->player->stats.mLife;
+  battle->player->status.bleed(5, 7);
+  ASSERT_TRUE(battle->ultimate.addLifeGasQTE());
+  run(7);
+  EXPECT_EQ(battle->player->stats.mLife, life);
+  EXPECT_TRUE(battle->steal);
+}
+
 TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   play(1, 1);
   battle->picture.scaleGameTimeEx(0.2, 5);

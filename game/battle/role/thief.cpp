@@ -40,7 +40,9 @@ GameDataMgr::DropRequest rewardRow(int first) {
 }  // namespace
 
 Steal::Steal(Placement placement, Enemy data)
-    : CharacterBase(asBystander(std::move(placement)), std::move(data)) {}
+    : CharacterBase(asBystander(std::move(placement)), std::move(data)) {
+  qteHide = true;
+}
 
 void Steal::init() {
   CharacterBase::init();

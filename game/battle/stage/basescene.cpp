@@ -204,6 +204,7 @@ void BaseScene::applyPauses() {
   FieldScene::applyPauses();
   constexpr const char* kReason = "still";
   if (ctrlLayer) isStill() ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
+  if (ultimate.isRunning() && !isStill()) picture.showHidden(false);
 }
 
 void BaseScene::addFlyWordInputLayer() {

@@ -114,7 +114,10 @@ void Picture::removeBlackMask() {
 
 void Picture::showHidden(bool on) {
   for (Node* thing : scene.enemyLayer()->children())
-    if (auto* one = dynamic_cast<CollisionBaseEx*>(thing); one && one->qteHide) one->setVisible(on);
+    if (auto* one = dynamic_cast<CollisionBaseEx*>(thing); one && one->qteHide) {
+      one->setVisible(on);
+      on ? one->resumeBelow() : one->pauseBelow();
+    }
 }
 
 void Picture::addBlindEffct() {

@@ -28,7 +28,7 @@ class Picture {
   // The field alone remains, dark, without its people: for the ultimate.
   void addBlackMask();
   void removeBlackMask();
-  void showHidden(bool on);  // what hides from the ultimate
+  void showHidden(bool on);  // what hides from the ultimate, and stands still meanwhile
 
   void addBlindEffct();  // all that she sees is a window round her
   void removeBlindEffct();
