@@ -140,9 +140,11 @@ void StealDecision::onAnimComplete(const std::string& animation) {
   if (animation == mTarget.look.mAniName.HurtStand) {
     enter(Phase::xunluo);
   } else if (animation == "tou") {
-    mTarget.motion.wantMoveTo(-200, mTarget.getGroundPos(), [this] { mTarget.destroy(); });
-    thief_.tou();
-    remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
+    field().afterTalk(guarded(mTarget, [this] {
+      mTarget.motion.wantMoveTo(-200, mTarget.getGroundPos(), [this] { mTarget.destroy(); });
+      thief_.tou();
+      remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
+    }));
   }
 }
 
