@@ -110,8 +110,8 @@ void SettingDlg::createShareLayout() {
 }
 
 void SettingDlg::bundleHandler() {
-  Screens::openAbove(depth::kUILayer, "app.layer.BundleAccountDlg");
   exit();
+  Screens::open("app.layer.BundleAccountDlg");
 }
 
 void SettingDlg::logOutHandler() {
