@@ -219,10 +219,10 @@ void RankLayer::initListView(const Value& answer) {
 }
 
 void RankLayer::itemDetailHandler(const RankLayerItem& item) {
-  const auto open = [type = item.cfg.type](const Value& record) {
+  const auto open = [this, type = item.cfg.type](const Value& record) {
     ScreenArguments with{{"index", type}};
     if (record.isMap()) with.data.set("userdata", record);
-    Screens::openAbove(depth::kUILayer, "app.layer.ShowUserInfoDlg", with);
+    Screens::openOn(*parent(), z(), "app.layer.ShowUserInfoDlg", with);
   };
   if (item.cfg.isSelf || item.cfg.data.uuid == GameDataMgr::record().userId) return open({});
   isLookingUp_ = true;
