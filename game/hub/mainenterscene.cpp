@@ -317,6 +317,9 @@ Node* MainEnterScene::addUILayer(std::string_view name, const ScreenArguments& a
   const bool isCovered = std::any_of(std::ranges::find(children(), layer_.get()), children().end(), covers);
   if (layer_ && classname_ == name && !isCovered) return layer_.get();
   if (layer_ && Screens::knows(name)) closeSoftly(*layer_);
+  // A question that is left unanswered for it would lie above.
+  if (Node* question = child("DialogSureLayer"); question && question->z() < depth::kTopBar)
+    closeSoftly(*question);
   Node* made = Screens::openOn(*this, 0, name, arguments);  // a menu that it leads to lies above it
   if (made) layer_ = made, classname_ = name;
   return made;
