@@ -76,12 +76,18 @@ void MoneyInfo2::show() {
 
 void MoneyInfo2::hide() { slide(kIn, false); }
 
+// The counters too: one comes to lie where the toggle was, and a double tap on that isn't meant for the shop.
+void MoneyInfo2::setTouchable(bool on) {
+  for (const char* part : {"Button_1", "bg1", "bg2"})
+    UIUtil::bindWidget<Widget>(*layout_, part).setTouchable(on);
+}
+
 void MoneyInfo2::slide(float x, bool out) {
   stopActions(kSlideTag);
   isShow = out;
-  toggle_->setTouchable(false);
+  setTouchable(false);
   run(sequence(ease(Ease::Out, engine::moveTo(0.2, Vec2{x, kHeight})), call([this, out] {
-                 toggle_->setTouchable(true);
+                 setTouchable(true);
                  toggle_->background().setFlip(!out, false);
                })),
       kSlideTag);

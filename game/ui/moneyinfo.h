@@ -39,6 +39,7 @@ class MoneyInfo2 : public MoneyInfo {
 
  private:
   void slide(float x, bool out);
+  void setTouchable(bool on);
   engine::Button* toggle_ = nullptr;
 };
 
