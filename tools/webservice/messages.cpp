@@ -122,12 +122,14 @@ Value signIn(Desk& desk, const Value& asked) {
 
 constexpr size_t kLongestWords = 512;  // bytes; they reach everybody
 
+// The latest, in the order in which they were written: the game turns it round.
 Value bullets(Desk& desk, const Value& asked) {
   Value list = Value::list();
-  for (Value& row : desk.players.run("SELECT sid, uuid, msg, level AS lv, relative_time AS time FROM bullets "
-                                     "WHERE screen = ? ORDER BY sid DESC LIMIT ?",
-                                     {asked["bullet_screen_id"].text(),
-                                      std::clamp<int64_t>(asked["bullet_request_count"].integer(), 0, 100)}))
+  for (Value& row :
+       desk.players.run("SELECT * FROM (SELECT sid, uuid, msg, level AS lv, relative_time AS time "
+                        "FROM bullets WHERE screen = ? ORDER BY sid DESC LIMIT ?) ORDER BY sid",
+                        {asked["bullet_screen_id"].text(),
+                         std::clamp<int64_t>(asked["bullet_request_count"].integer(), 0, 100)}))
     list.push(std::move(row));
   Value answer = code(1);
   answer.set("result", std::move(list));
