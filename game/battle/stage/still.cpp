@@ -27,7 +27,10 @@ void addBlurredFight(Node& parent) {
   parent.addChild(Node::make<ColorLayer>(Color{28, 22, 16, 255}, 0), kBehind).run(fadeTo(0.4, 150));
 }
 
-void addGreyFight(Node& parent) { Util::graySprite(addPicture(parent)); }
+void addGreyFight(Node& parent) {
+  parent.addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), kBehind);  // an ultimate has no scenery
+  Util::graySprite(addPicture(parent));
+}
 
 FallenView::FallenView(Node& layout, bool burns) : lamps_(UIUtil::bindWidget(layout, "lamps"), burns) {
   RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(layout, "role_node"), {}, false, false, 2.05f);
