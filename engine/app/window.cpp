@@ -8,7 +8,6 @@
 #include "engine/base/clock.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/director.h"
-#include "engine/scene/events.h"
 
 namespace engine {
 namespace {
@@ -104,7 +103,9 @@ void Window::poll() {
         if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
           mouseDown_ = false;
           d.cancelInput();
-          d.post([] { events().send("APP_LOST_FOCUS_EVENT"); });
+          d.behind(true);
+        } else if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+          d.behind(false);
         } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                    e.window.event == SDL_WINDOWEVENT_RESTORED) {
           const bool away = e.window.event == SDL_WINDOWEVENT_MINIMIZED;

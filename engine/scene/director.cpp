@@ -49,7 +49,7 @@ struct Director::State {
   std::optional<double> endAsked;  // when
   double interval = 0.05;
   bool ended = false;
-  bool away = false;  // the player
+  bool away = false, behind = false;  // the player; another window
   Input input;
 
   std::mutex mutex;
@@ -247,6 +247,14 @@ void Director::background(bool entered) {
 }
 bool Director::isAway() const { return state_->away; }
 
+void Director::behind(bool entered) {
+  post([this, entered] {
+    state_->behind = entered;
+    if (entered) events().send("APP_LOST_FOCUS_EVENT");
+  });
+}
+bool Director::isWatched() const { return !state_->away && !state_->behind; }
+
 void Director::clear() {
   State& s = *state_;
   s.input = {};
@@ -257,7 +265,7 @@ void Director::clear() {
     State::bury(std::move(s.cover));
     loop().free();
   }
-  s.moving = s.ended = s.away = false;
+  s.moving = s.ended = s.away = s.behind = false;
   s.interval = 0.05;
   s.afterMotion.clear();
   s.endAsked.reset();

@@ -74,6 +74,8 @@ class Director {
   Node* typing() const;
   void background(bool entered);  // the player goes away, or comes back
   bool isAway() const;
+  void behind(bool entered);  // another window comes to the front, or this one does
+  bool isWatched() const;     // neither away nor behind another window
 
   int nodes() const;  // alive, for statistics and leak tests
   void clear();       // no scene, nothing waiting: at the end, and between tests

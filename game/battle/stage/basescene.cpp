@@ -169,6 +169,10 @@ void BaseScene::update(double seconds) {
     warmMusic(seconds);
   }
   FieldScene::update(seconds);
+  // Who looks elsewhere isn't struck, in a fight that has just begun or has no pause menu either. The scenery
+  // stands by now.
+  constexpr const char* kReason = "unwatched";
+  director().isWatched() ? resumeGame(kReason) : pauseGame(kReason);
   if ((checkAchieveTimeGap += seconds) < kAchievements) return;
   checkAchieveTimeGap = 0;
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Battle);
