@@ -105,8 +105,8 @@ ItemId getQHData(const ItemId& id, const SaveRecord& userdata = GameDataMgr::rec
 void setQHData(const ItemId& equip, const ItemId& value, const ItemId& soul);
 int getQHType(const ItemId& id);
 void setQHBindEquipId(const ItemId& soul, const ItemId& equip);
-bool isQHBinded(const ItemId& soul);
-ItemId getQHBindEquipId(const ItemId& soul);
+bool isQHBinded(const ItemId& soul, const SaveRecord& userdata = GameDataMgr::record());
+ItemId getQHBindEquipId(const ItemId& soul, const SaveRecord& userdata = GameDataMgr::record());
 double getQHTime(const ItemId& soul);
 
 }  // namespace game::PackageDataManager

@@ -165,13 +165,13 @@ void setQHBindEquipId(const ItemId& soul, const ItemId& equip) {
   item->time = equip == ItemId("0") ? 0 : double(int64_t(engine::clock().now()));
 }
 
-bool isQHBinded(const ItemId& soul) {
-  const BagItem* item = own(soul);
+bool isQHBinded(const ItemId& soul, const SaveRecord& userdata) {
+  const BagItem* item = getPackageItem(soul, userdata);
   return item && isSoul(soul) && item->bindid != ItemId("0") && !item->bindid.empty();
 }
 
-ItemId getQHBindEquipId(const ItemId& soul) {
-  const BagItem* item = own(soul);
+ItemId getQHBindEquipId(const ItemId& soul, const SaveRecord& userdata) {
+  const BagItem* item = getPackageItem(soul, userdata);
   return item ? item->bindid : ItemId();
 }
 

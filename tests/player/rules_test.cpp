@@ -198,7 +198,9 @@ TEST_F(RulesTest, ASoulIsNeverDoubledAndNeverLost) {
   EXPECT_EQ(getWeaponAttr(sword), 1);
   Bag::setQHData(sword, "31101", soul);  // no soul
   EXPECT_EQ(Bag::getQHData(sword), soul);
+  const SaveRecord earlier = record();
   Bag::setQHData(sword, "0", soul);
+  EXPECT_EQ(Bag::getQHBindEquipId(soul, earlier), sword);
   Bag::addItem(soul, 1);  // as the forge does
   EXPECT_EQ(Bag::getItemNum(soul), 1);
   EXPECT_EQ(Bag::getCount(), count);

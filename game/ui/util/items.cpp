@@ -149,8 +149,8 @@ std::string getSoulAttrDesc(const ItemId& id, const SaveRecord& userdata) {
   const int level = Bag::getSoulLevel(id, userdata);
   const std::string attack = "攻击克制 +" + numberText(row->attack.at(level)) + "%",
                     defend = "防御克制 +" + numberText(row->defend.at(level)) + "%";
-  if (!Bag::isQHBinded(id)) return attack + " " + defend;
-  const int holder = Bag::getQHBindEquipId(id).kind();
+  if (!Bag::isQHBinded(id, userdata)) return attack + " " + defend;
+  const int holder = Bag::getQHBindEquipId(id, userdata).kind();
   return holder == Bag::TYPE_WEAPON ? attack : holder == Bag::TYPE_CLOTHE ? defend : "";
 }
 
