@@ -116,11 +116,14 @@ void Player::addMp(double change) {
 void Player::resetMp() { addMp(getMaxMP()); }
 
 void Player::updateBuffInfo() {
+  const double life = getMaxLife(), magic = getMaxMP();
   CharacterBase::updateBuffInfo();
-  if (stats.mLife > getMaxLife()) {  // what she ate has worn off
-    stats.mLife = getMaxLife();
+  if (life != getMaxLife() || magic != getMaxMP()) {  // what she ate has worn off
+    stats.mLife = std::min(stats.mLife, getMaxLife());
+    stats.mMagic = std::min(stats.mMagic, getMaxMP());
     Notification::postNotification("UPDATE_ROLEINFO_UI");
     hud().setCurHP(stats.mLife);
+    hud().changeMp();
   }
   updateSkillBtn();
 }
