@@ -59,6 +59,7 @@ TEST_F(WeaponArtsTest, EachHurtsWhoStandsInItsWay) {
 TEST_F(WeaponArtsTest, TheWhirlIsSteeredForAsLongAsItLasts) {
   come("212010111-1");
   role->resetMp();
+  press(EVENT_TOUCH_ATTACK);  // and held
   press(EVENT_TOUCH_SKILL, 42002);
   while (!role->motion.isSkillMove) step();
   tap(EVENT_TOUCH_RIGHT);

@@ -76,7 +76,7 @@ void Motion::doStay(bool right) {
 void Motion::doRun(bool right) {
   if (me.isDead() || !me.status.isCanMove() || me.buffs.info[buff::jg] > 0) return;
   me.setRight(right);
-  if (me.mAutoAttack) return;
+  if (me.mAutoAttack && !isSkillMove) return;
   mMoving = true;
   if (!isJump) me.states.doEvent(Do::run);
 }
