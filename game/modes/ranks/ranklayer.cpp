@@ -131,6 +131,8 @@ void RankLayer::onEnter() {
   tabs_.select(1);
   after(0.5, [this] {
     box_ = &UIUtil::bindWidget(page_, "box").add<Figure>("ui2/effect/spine/xiangzi", kChest);
+    box_->setOpacity(0);
+    box_->run(fadeIn(0.2));
     press("btn_box", [this] {
       if (inBox_.empty() && level_ < kRealms) UIUtil::toast("达到" + nameOf(level_ + 1) + "可领取");
     });
