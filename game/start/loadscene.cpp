@@ -253,7 +253,7 @@ void LoadScene::askToGoOn() {
   prompt.setName("go_on");
   prompt.setOutline();
   prompt.setAnchor(isPicLeft_ ? 1 : 0, 0.5f);
-  prompt.setPosition(isPicLeft_ ? 30 : -30, 26);
+  prompt.setPosition(isPicLeft_ ? 30 : -30, 38);
   prompt.run(forever(sequence(fadeOut(1.5), fadeIn(1.5))));
   Layer& veil = add<Layer>();
   veil.setZ(depth::kPrompt);
