@@ -60,6 +60,8 @@ void ChallengeLayer::onEnter() {
 }
 
 void ChallengeLayer::onExit() {
+  combineRewards(session().arrived, getCompetitionReward());  // untold yet: the hub shows them
+  setCompetitionReward({});
   save();
   ModeLayer::onExit();
 }
