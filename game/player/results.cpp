@@ -95,6 +95,7 @@ ArenaEnd endArena(bool win) {
     if (end.rank == 1) did(Deed::Championship);
   }
   setCompetitionReward(end.standing, end.rank);
+  setShowJinJi(false);  // of a qualifier, when she left before she was told
 
   if (win && end.mode == 3) {
     did(Deed::FinalWon);
