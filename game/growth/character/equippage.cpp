@@ -178,7 +178,8 @@ void EquipPage::tapSkill(IconSkillItem& icon) {
   if (chosenSkill_) chosenSkill_->setSelected(false);
   chosenSkill_ = &icon;
   icon.setSelected(true);
-  after(0.1, [this, id = icon.id] {
+  opening_.stop();  // of two quick taps only the last one counts
+  opening_ = after(0.1, [this, id = icon.id] {
     Screens::openOn(screen, 0, "app.item.DetailSkillInfo",
                     {{"id", id}, {"pos", Value::Map{{"x", 646}, {"y", 481}}}});
   });

@@ -32,6 +32,7 @@ class EquipPage : public DetailPage {
   std::array<IconSkillItem*, 3> skill_slot_{};
   int index_select = 0;
   IconSkillItem* chosenSkill_ = nullptr;
+  engine::Timer opening_;  // of its scroll
 };
 
 }  // namespace game
