@@ -46,7 +46,7 @@ void showValues(Node& node_detail) {
   const double magic = PlayerDataManager::getMaxMagic();
   show("node_neili", magic, gains.magic + magic * gains.magicShare);
   showPair(UIUtil::bindWidget(node_detail, "node_fuzhong"), GameDataMgr::getEquipWeightAll(),
-           "/" + numberText(GameDataMgr::getEquipWeightLimit()), 136);
+           "/" + numberText(GameDataMgr::getEquipWeightLimit()), 124);
 }
 
 RolePage::RolePage(DetailInfoLayer& owner) : DetailPage(owner) {
