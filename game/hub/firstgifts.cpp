@@ -1,7 +1,6 @@
 #include "game/hub/firstgifts.h"
 
 #include "engine/figure/figure.h"
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
@@ -116,14 +115,7 @@ GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
   if (!options["needSwallowClose"].truth()) return;
   const auto leave = [this] { removeFromParent(); };
   listenBack(leave);
-  // A touch beside what tells about a gift closes only that.
-  Panel& below = UIUtil::bindWidget<Panel>(*layout, "swallowlayer");
-  below.onTouch([this](Widget&, Phase phase, const Touch&) {
-    if (phase == Phase::Began) isOnTop_ = director().running()->topWindow() == this;
-  });
-  below.onClick([this, leave] {
-    if (isOnTop_) leave();
-  });
+  UIUtil::closeBeside(*this, *layout, leave);
 }
 
 HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb") {

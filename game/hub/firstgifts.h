@@ -37,9 +37,6 @@ class GuidePrizeDlg2 : public GuidePrizeDlg {
 class GuidePrizeDlg3 : public GuidePrizeDlg {
  public:
   explicit GuidePrizeDlg3(const ScreenArguments& options);
-
- private:
-  bool isOnTop_ = false;  // as the touch beside it began
 };
 
 // A sentence and one button: "content", "btnStr", "surefunc".

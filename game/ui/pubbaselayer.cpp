@@ -14,8 +14,7 @@ PubBaseLayer::PubBaseLayer(std::string_view file) {
   if (file.empty()) return;
   layout = &addChild(CsbLoader::createNode(file));
   contentnode = &UIUtil::bindWidget(*layout, "contentnode");
-  Panel& below = UIUtil::bindTouchEvent<Panel>(*layout, "swallowlayer", [this] { closeSoftly(*this); });
-  below.setTouchable(true);
+  UIUtil::closeBeside(*this, *layout, [this] { closeSoftly(*this); });
 }
 
 void PubBaseLayer::onEnter() {

@@ -44,7 +44,7 @@ PackageItemLayer::PackageItemLayer(Settings settings)
           addChild(CsbLoader::createNode(isWhole() ? "ui2/PackageSmall.csb" : "ui2/PackageBig.csb")),
           "packagenode")) {
   setName("PackageItemLayer");
-  UIUtil::bindTouchEvent<Panel>(*packagenode.parent(), "swallowlayer", [this] { close(); });
+  UIUtil::closeBeside(*this, *packagenode.parent(), [this] { close(); });
   listenBack([this] { close(); });
 
   Node& place = UIUtil::bindWidget(packagenode, "listcommon");

@@ -1,5 +1,10 @@
 #include "game/ui/util/bind.h"
 
+#include <memory>
+
+#include "engine/base/clock.h"
+#include "engine/scene/director.h"
+
 namespace game::UIUtil {
 using namespace engine;
 
@@ -11,6 +16,23 @@ Button& bindTouchEvent_CCBUTTON(Node& root, std::string_view path, std::function
   Button& button = bindWidget<Button>(root, path);
   button.onClick(std::move(handler));
   return button;
+}
+
+void closeBeside(Node& window, Node& layout, std::function<void()> close) {
+  constexpr double kDouble = 0.3;  // the second click of a double one is meant for what lay above, too
+  struct Touched {
+    double now = 0, above = -kDouble;
+  };
+  const auto touched = std::make_shared<Touched>();
+  Panel& beside = bindWidget<Panel>(layout, "swallowlayer");
+  beside.onTouch([&window, touched](Widget&, Phase phase, const Touch&) {
+    if (phase != Phase::Began) return;
+    touched->now = engine::clock().monotonic();
+    if (director().running()->topWindow() != &window) touched->above = touched->now;
+  });
+  beside.onClick([touched, close = std::move(close)] {
+    if (touched->now - touched->above >= kDouble) close();
+  });
 }
 
 void setEnabled_CCBUTTON(Button* button, bool state) {

@@ -32,6 +32,10 @@ T& bindTouchEvent(engine::Node& root, std::string_view path, std::function<void(
   return widget;
 }
 
+// A touch beside a window, on its layout's "swallowlayer", closes it. One that takes away what lay above it,
+// such as the scroll about a thing, closes only that.
+void closeBeside(engine::Node& window, engine::Node& layout, std::function<void()> close);
+
 void setEnabled_CCBUTTON(engine::Button* button, bool state);
 void setVisible_CCBUTTON(engine::Button* button, bool state);  // hidden ones can't be pressed either
 
