@@ -53,6 +53,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
+  lifted_ = r.point;
   const Held ended = std::move(*at);
   held_.erase(at);
   const Node* window = scene->topWindow();
@@ -88,15 +89,24 @@ std::vector<Node*> Input::under(Scene& scene, Vec2 point) {
   return found;
 }
 
+static bool isWithin(const Node* node, const Node* window) {
+  while (node && node != window) node = node->parent();
+  return node;
+}
+
 bool Input::takes(Scene& scene, Vec2 point) const {
-  constexpr double kNoticed = 0.3;
+  constexpr double kNoticed = 0.3, kDouble = 0.3;
   constexpr float kNear = 50;
-  const auto isRecent = [](uint32_t frame) {
-    return double(loop().frame + 1 - frame) * director().interval() < kNoticed;
-  };
+  const auto since = [](uint32_t frame) { return double(loop().frame + 1 - frame) * director().interval(); };
+  const auto isNear = [point](Vec2 other) { return (point - other).length() <= kNear; };
   const Node* window = scene.topWindow();
-  if (window && window != &scene && !window->paused_ && isRecent(window->wakes_)) return false;
-  return !isRecent(closed_.frame) || (point - closed_.point).length() > kNear;
+  if (window && window != &scene && !window->paused_ && since(window->wakes_) < kNoticed) {
+    std::vector<Node*> asked = under(scene, point);
+    std::erase_if(asked, [window](const Node* n) { return !isWithin(n, window); });
+    const auto swallows = [](const Node* n) { return n->touch_->swallows; };
+    if (isNear(lifted_) || asked.empty() || std::ranges::any_of(asked, swallows)) return false;
+  }
+  return since(closed_.frame) >= kDouble || !isNear(closed_.point);
 }
 
 // Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
@@ -160,11 +170,7 @@ void Input::moved(Held& held) {
         if (n->takesTouch(touch)) taker = n;
     if (taker) {
       held.taken = true;
-      const auto below = [&](const Weak<Node>& c) {
-        for (Node* n = c ? c->parent_ : nullptr; n; n = n->parent_)
-          if (n == taker) return true;
-        return false;
-      };
+      const auto below = [&](const Weak<Node>& c) { return c && isWithin(c->parent_, taker); };
       for (const Weak<Node>& c : held.claimers)
         if (below(c)) cancelled.push_back(c);
       std::erase_if(held.claimers, below);

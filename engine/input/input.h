@@ -30,9 +30,9 @@ class Input {
   Node* typing() const { return field_.get(); }
 
   static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
-  // For a moment after a window has come up no touch begins: its buttons don't answer a tap that was meant
-  // for what it covers, nor the second click of a double one. When the first has closed a window, the second
-  // presses nothing below.
+  // For a moment after a window has come up no touch begins, unless the window lets it through: its buttons
+  // don't answer a tap that was meant for what it covers. Nor does the second click of a double one press
+  // anything where the first has opened or closed a window.
   bool takes(Scene& scene, Vec2 point) const;
 
  private:
@@ -72,6 +72,7 @@ class Input {
   std::vector<Report> reports_;
   std::vector<Held> held_;
   Closed closed_;
+  Vec2 lifted_;                    // where the last finger was
   std::vector<std::string> keys_;  // that are down
   Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;

@@ -668,6 +668,26 @@ TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {
   EXPECT_EQ(more, 2);
 }
 
+TEST_F(Scenes, WhatANewWindowLeavesFreeAnswersAtOnce) {
+  int chosen = 0;
+  scene->listenBack({});
+  const auto choose = [&](const Touch&) {
+    ++chosen;
+    Node& told = scene->addChild(area(0, 0, 500, 100));
+    told.listenBack({});
+    told.listenTouch({.swallows = false});
+    told.addChild(area(300, 0, 100, 100)).listenTouch({});
+  };
+  scene->addChild(area(0, 0, 500, 100)).listenTouch({.ended = choose});
+  tap({50, 50});
+  tap({150, 50});
+  EXPECT_EQ(chosen, 2);
+  tap({160, 50});
+  EXPECT_EQ(chosen, 2) << "a second click";
+  tap({350, 50});
+  EXPECT_EQ(chosen, 2) << "meant for what it covers";
+}
+
 // --- scenes ---
 
 TEST_F(Scenes, ScenesChangeInOrder) {
