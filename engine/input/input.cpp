@@ -95,7 +95,7 @@ static bool isWithin(const Node* node, const Node* window) {
 }
 
 bool Input::takes(Scene& scene, Vec2 point) const {
-  constexpr double kNoticed = 0.3, kDouble = 0.3;
+  constexpr double kNoticed = 0.3, kDouble = 0.2;  // who taps on and on is slower than a double click
   constexpr float kNear = 50;
   const auto since = [](uint32_t frame) { return double(loop().frame + 1 - frame) * director().interval(); };
   const auto isNear = [point](Vec2 other) { return (point - other).length() <= kNear; };
