@@ -13,7 +13,6 @@
 #include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
-#include "game/ui/util/covers.h"
 #include "game/ui/util/keys.h"
 #include "game/ui/util/placing.h"
 #include "game/ui/util/toasts.h"
@@ -109,8 +108,6 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
     default:
       showRewards(toRewards(data));
   }
-  // Until all can be seen: the second click on the question that led here closes nothing.
-  UIUtil::createSwallowTouchLayer(*this).run(sequence(delay(0.5), removeSelf()));
 }
 
 void ObtainLayer::showRewards(Rewards rewards) {
