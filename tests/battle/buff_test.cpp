@@ -91,6 +91,11 @@ TEST_F(BuffTest, WorksOncePerPeriodAndNotAsItEnds) {
   EXPECT_EQ(periods, 4);
   run(3);
   EXPECT_EQ(periods, 4);
+
+  c.buffs.addBuff("4");
+  c.setActive(false);  // somebody speaks
+  run(2);
+  EXPECT_EQ(periods, 4);
 }
 
 TEST_F(BuffTest, DeathTakesTheShortOnes) {

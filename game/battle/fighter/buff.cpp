@@ -167,7 +167,7 @@ void Buffs::update(double seconds) {
       end(*buff);
       continue;
     }
-    if (buff->gap <= 0) continue;
+    if (buff->gap <= 0 || !me.isActive()) continue;  // nothing burns or heals while somebody speaks
     buff->gapTime += seconds;
     if (!hasReached(buff->gapTime, buff->gap)) continue;
     buff->gapTime = 0;

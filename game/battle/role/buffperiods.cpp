@@ -42,9 +42,7 @@ void onXinhuo(CharacterBase& c, HeldBuff& buff) {
   c.damage.subtractLife(std::max(1.0, std::abs(std::floor(buff.values[buff::xinh] * weapon))));
 }
 
-void onKongju(CharacterBase& c, HeldBuff&) {
-  if (c.isActive()) runInFear(c);
-}
+void onKongju(CharacterBase& c, HeldBuff&) { runInFear(c); }
 
 // A chest that walks and fights: opens its eyes when the player comes near.
 void onBaoxiang(CharacterBase& c, HeldBuff&) {
