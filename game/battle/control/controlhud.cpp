@@ -212,7 +212,7 @@ void ControlLayer::showVictoryTime(double seconds) {
   skip.setPosition(kMiddle);
   auto& number = course_->add<BitmapLabel>("", "ui/game/combo/combo.fnt");
   number.setAnchor(0.5f, 0.5f);
-  number.setPosition(kMiddle + Vec2{0, 150});
+  number.setPosition(kMiddle + Vec2{0, 112});  // below what she is told to have picked up
   const auto left = std::make_shared<int>(int(seconds > 0 ? seconds : kVictoryTime));
   number.setText(std::to_string(*left));
   number.every(1, [left, &number, &skip] {
