@@ -32,7 +32,7 @@ ReliveLayer::ReliveLayer()
   UIUtil::setText(page_, "xuming/num", std::to_string(price()));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
-  add<MoneyInfo>().setPosition(228, kScreen.height - 40);
+  add<MoneyInfo>().setPosition(250, 630);  // low enough for a shop to cover it, which shows one, too
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) {
     setVisible(true);
