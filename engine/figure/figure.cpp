@@ -75,6 +75,11 @@ void Figure::setTimeScale(double scale) {
 
 double Figure::timeScale() const { return pose_->timeScale; }
 
+void Figure::advance(double seconds) {
+  pose_->advance(seconds);
+  pose_->track.notices().clear();
+}
+
 void Figure::setFade(std::string_view from, std::string_view to, double seconds) {
   pose_->fades[{std::string(from), std::string(to)}] = seconds;
 }

@@ -38,6 +38,7 @@ class Figure : public Node {
   double animationLength(std::string_view name) const;
   void setTimeScale(double scale);  // 0 freezes
   double timeScale() const;
+  void advance(double seconds);  // as if so much time had gone by; nobody is told
   void setFade(std::string_view from, std::string_view to, double seconds);  // "" and "": all others
 
   // One handler a kind.

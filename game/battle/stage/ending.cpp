@@ -81,7 +81,9 @@ void Ending::showWin() {
 void Ending::showLoss() {
   scene.player->setActive(false);  // nothing hurts her any more
   scene.setNPCActive(false);
+  const Weak<Node> offer(scene.child(kRelive));
   scene.mode->lost();
+  if (offer && !isLeaving_) offer->removeFromParent();
 }
 
 void Ending::offerRelive() {

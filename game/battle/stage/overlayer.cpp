@@ -233,7 +233,7 @@ void OverLayer::showRecords(int64_t now, int64_t best, const std::string& holder
 void OverLayer::showLoss() {
   addGreyFight(*this);
   page_ = &addChild(CsbLoader::createNode("ui2/result_lose_vk2.csb"));
-  FallenView(*page_, false);
+  FallenView(*page_, false, !battle_.child("app.layer.ReliveLayer"));
   Text& tip = UIUtil::bindWidget<Text>(*page_, "Text_1");
   tip.setText(kLost[size_t(dice().whole(0, std::ssize(kLost) - 1))]);
   tip.setOpacity(0);

@@ -71,9 +71,9 @@ void ReliveLayer::xuming() {
 
 void ReliveLayer::fangqi() {
   if (std::exchange(isDecided_, true)) return;
-  BaseScene& battle = battle_;
-  close();
-  battle.gameOver(false, true);
+  view_.putOut();
+  battle_.resumeGame(kReason);  // this page stays until the next one comes
+  battle_.gameOver(false, true);
 }
 
 }  // namespace game

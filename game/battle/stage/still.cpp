@@ -13,6 +13,7 @@ namespace {
 constexpr int kBehind = -1, kLamps = 7, kMiddle = kLamps / 2;
 constexpr float kGap = 116, kRise = 13;  // the outer ones stand farther back
 constexpr Vec2 kLampMiddle{0, 57};       // of the picture, from its foot
+constexpr double kFall = 0.55;           // seconds until she kneels
 
 Node* addPicture(Node& parent) {
   BaseScene* scene = BaseScene::running();
@@ -32,10 +33,12 @@ void addGreyFight(Node& parent) {
   Util::graySprite(addPicture(parent));
 }
 
-FallenView::FallenView(Node& layout, bool burns) : lamps_(UIUtil::bindWidget(layout, "lamps"), burns) {
+FallenView::FallenView(Node& layout, bool burns, bool falls)
+    : lamps_(UIUtil::bindWidget(layout, "lamps"), burns) {
   RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(layout, "role_node"), {}, false, false, 2.05f);
   she.playAnimation("death_origin", false);
-  she.after(0.55, [&she] { she.body().setTimeScale(0); });
+  if (!falls) she.body().advance(kFall);
+  she.after(falls ? kFall : 0, [&she] { she.body().setTimeScale(0); });
 }
 
 Lamps::Lamps(Node& row, bool burns) {
@@ -57,6 +60,13 @@ Lamps::Lamps(Node& row, bool burns) {
 void Lamps::light(double wait) {
   for (size_t i = 0; i < flames_.size(); ++i)
     flames_[i]->run(sequence(delay(wait + 0.05 * double(i)), fadeIn(0.15)));
+}
+
+void Lamps::putOut() {
+  for (Node* flame : flames_) {
+    flame->stopActions();
+    flame->run(fadeOut(0.3));
+  }
 }
 
 }  // namespace game

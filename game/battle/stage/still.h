@@ -13,6 +13,7 @@ class Lamps {
  public:
   explicit Lamps(engine::Node& row, bool burns = false);  // the middle one
   void light(double wait = 0);                            // all seven, one after the other
+  void putOut();
 
  private:
   std::vector<engine::Node*> flames_;
@@ -21,8 +22,10 @@ class Lamps {
 // The heroine where she fell, and the lamps; one of them may still burn.
 class FallenView {
  public:
-  FallenView(engine::Node& layout, bool burns);  // has "role_node" and "lamps"
+  // The layout has "role_node" and "lamps". She falls, unless the page before has shown it.
+  FallenView(engine::Node& layout, bool burns, bool falls = true);
   void relight() { lamps_.light(); }
+  void putOut() { lamps_.putOut(); }
 
  private:
   Lamps lamps_;
