@@ -283,6 +283,8 @@ void LifeGasQTE::lastQte() {
   if (promptNode) promptNode->removeFromParent();
   if (margin) margin->removeFromParent();
   if (back_) back_->setCascadeBelow(true), back_->run(fadeOut(kEnd));
+  for (const Weak<Node>& sword : swordAniQueue)
+    if (sword) sword->stopActions(), sword->run(fadeOut(kEnd));
   field().removeBlackMask();
   audio::playSound("sound/s/17");
   CsbLoader::playCsbEffect(*this, look_.end, kMiddle);
