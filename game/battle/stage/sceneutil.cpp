@@ -83,9 +83,9 @@ void SceneUtil::addSceneEffect() {
 
 Node* SceneUtil::addCollect() {
   if (map_.collect.empty()) return nullptr;
-  Node& layer = mainLayer_.addChild(Node::make<Node>(), map_.collectOrder - 1);
-  for (const MapPlace& place : map_.collect) layer.add<LifeGas>(place.pos);
-  return &layer;
+  collect_ = &mainLayer_.addChild(Node::make<Node>(), map_.collectOrder - 1);
+  for (const MapPlace& place : map_.collect) collect_->add<LifeGas>(place.pos);
+  return collect_;
 }
 
 void SceneUtil::createGround(Node& parent) {
@@ -94,6 +94,7 @@ void SceneUtil::createGround(Node& parent) {
 
 void SceneUtil::setSceneryVisible(bool on) {
   for (Layer& layer : layers_) layer.lay->setVisible(on);
+  if (collect_) collect_->setVisible(on);
 }
 
 }  // namespace game

@@ -31,6 +31,7 @@ class SceneUtil {
   engine::Node& mainLayer_;
   const SceneMap& map_;
   std::vector<Layer> layers_, platforms_;
+  engine::Node* collect_ = nullptr;
 };
 
 }  // namespace game
