@@ -93,7 +93,8 @@ void SceneUtil::createGround(Node& parent) {
 }
 
 void SceneUtil::setSceneryVisible(bool on) {
-  for (Layer& layer : layers_) layer.lay->setVisible(on);
+  for (std::vector<Layer>* group : {&layers_, &platforms_})
+    for (Layer& layer : *group) layer.lay->setVisible(on);
   if (collect_) collect_->setVisible(on);
 }
 
