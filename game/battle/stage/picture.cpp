@@ -94,7 +94,7 @@ void Picture::addBlackMask() {
   eachPartner([](CharacterBase& one) { one.setActive(false), one.setVisible(false); });
   scene.setEnemysFixed(true);
   if (CharacterBase* role = globalRole()) role->motion.setFixed(true);
-  blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), scene.enemyLayer()->z() - 1);
+  blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), scene.enemyLayer()->z() - 1);
   scene.scenery->setSceneryVisible(false);
 }
 
@@ -104,7 +104,6 @@ void Picture::removeBlackMask() {
   showHidden(true);
   if (!blackMask) return;
   scene.scenery->setSceneryVisible(true);
-  blackMask->setOpacity(255);
   blackMask->run(sequence(fadeOut(1), call([this] {
                             if (!scene.isGameOver() && !scene.isTalking()) scene.setAllEnemyActive(true);
                           }),
