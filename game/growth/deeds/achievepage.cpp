@@ -93,6 +93,11 @@ void AchievePage::onSelected(size_t index) {
   if (index >= types_.size()) return;
   open_ = types_[index] == open_ ? 0 : types_[index];
   initListView();
+  const auto open = std::ranges::find(types_, open_);
+  if (open == types_.end()) return;
+  const Vec2 place = list_.innerPosition();
+  const float below = place.y + list_.item(size_t(open - types_.begin()))->box().y;
+  if (below < 0) list_.setInnerPosition({place.x, place.y - below});  // else it would unfold out of sight
 }
 
 // --- the chest
