@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 30;
+constexpr double kRead = 2;  // what the lock says at the last miss
 constexpr const char* kAnywhere = "REFRESHTAG_AROUND_ROLE_BAOZANG";
 
 std::string guardsOf(const TreasureMap& row, int find) {
@@ -70,7 +71,9 @@ void TreasureMode::won() {
     return showResultBanner(scene, {.won = true}, home);
   }
   ScreenArguments lock{{"num", 2 + 2 * std::clamp(row_->nandu, 1, 3)}};
-  lock.on("sucess", [this, found] { openChest(found); }).on("fail", home);
+  lock.on("sucess", [this, found] { openChest(found); }).on("fail", [this, home] {
+    scene.after(kRead, home);
+  });
   Screens::openOn(scene, depth::kUILayer, "app.layer.BaguaLayer", lock);
 }
 
