@@ -3,6 +3,7 @@
 #include "engine/widget/widget.h"
 #include "game/online/dataeye.h"
 #include "game/ui/rootscene.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/keys.h"
 
@@ -28,7 +29,7 @@ void NoticeDlg::btn_sure_handler() {
   const RootScene* scene = RootScene::running();
   if (scene && !stat_.empty()) DataEye::remainsStat(stat_ + "_sure_click", scene->stageNumber());
   const ScreenArguments told = userdata_;
-  removeFromParent();
+  closeSoftly(*this);  // else the page below would flash up between two
   told.call("callback");
 }
 
