@@ -9,6 +9,7 @@
 #include "game/player/forge.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -43,10 +44,10 @@ void DlgStrengthEnd::init() {
   layout_ = &addChild(CsbLoader::createNode(kind.file));
   content_ = &UIUtil::bindWidget(*layout_, "contentnode");
   if (settings_.pos) content_->setPosition(*settings_.pos);
-  Widget& cover = UIUtil::bindTouchEvent(*layout_, "swallowlayer", [this] { removeFromParent(); });
+  Widget& cover = UIUtil::bindTouchEvent(*layout_, "swallowlayer", [this] { closeSoftly(*this); });
   cover.setOpacity(0);
   cover.run(fadeIn(0.25));
-  UIUtil::onlyWayOn(*this, [this] { removeFromParent(); });
+  UIUtil::onlyWayOn(*this, [this] { closeSoftly(*this); });
   fill();
   if (settings_.type == kAdvanced) return celebrate();
   Node& light = UIUtil::bindWidget(*content_, "effectlight");
