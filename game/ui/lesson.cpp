@@ -164,6 +164,7 @@ void Guide::showNext() {
 void Guide::onAnyKeyContinue() {
   if (curIndex_ >= int(steps_.size())) return close();
   removeOneLayer();
+  if (!step().dlg.empty()) dark_ = 160;  // as dark as the talk was
   showNext();
 }
 
