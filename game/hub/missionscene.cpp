@@ -97,7 +97,7 @@ void MissionScene::select(int chapter) {
   if (chapter == chapter_) return enterStage();
   isRunning_ = true;
   const float way = kApart * float(chapter_ - chapter);
-  role_->setScaleX(way < 0 ? 1 : -1);
+  role_->body().setScaleX(way < 0 ? 1 : -1);  // not her words
   role_->playAnimation("yidong", true);
   strip_->run(sequence(moveBy(std::abs(way) / kPace, {way, 0}), call([this, chapter] {
                          isRunning_ = false;
