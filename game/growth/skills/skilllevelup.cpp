@@ -147,6 +147,7 @@ void SkillLevelUpLayer::showSchool(Node& view) {
   learn.setPosition(226, 0);
   learn.onButtonRelease([this] { study(); });
   UIUtil::showFinger(*book_, learn.x() + 66, learn.y() - 20);  // beside the word
+  book_->setCascadeBelow(true);  // the page may still fade in, when the bag has led here
 }
 
 void SkillLevelUpLayer::study() {
