@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kWater = 176;  // where one stands
 constexpr float kSize = 1.6f;
-constexpr int kDialogue = 10, kWork = 20;
+constexpr int kWork = 10, kDialogue = 20;  // what was said slides away above the goods
 
 }  // namespace
 
