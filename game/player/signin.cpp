@@ -85,8 +85,9 @@ int SignInSheet::totalDays() const {
 }
 
 int SignInSheet::continueDays() const {
+  const int last = currentday - (stateOf(currentday) == SIGN_IN_STATE_CANSIGN);  // today may still follow
   int days = 0;
-  while (days < currentday && stateOf(currentday - days) == SIGN_IN_STATE_SIGNED) ++days;
+  while (days < last && stateOf(last - days) == SIGN_IN_STATE_SIGNED) ++days;
   return days;
 }
 
