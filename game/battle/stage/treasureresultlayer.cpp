@@ -4,6 +4,7 @@
 #include "game/core/audio.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/keys.h"
@@ -40,7 +41,7 @@ TreasureResultLayer::TreasureResultLayer(const ScreenArguments& arguments)
   box.setOpacity(0);
   const auto done = arguments.callback("callback");
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_sure", [this, done] {
-    close();
+    closeSoftly(*this);
     if (done) done();
   });
   UIUtil::onlyWayOn(*this, [&box, &sure] { box.click(), sure.click(); });  // only one answers at a time
