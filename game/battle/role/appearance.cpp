@@ -2,7 +2,6 @@
 
 #include "engine/base/random.h"
 #include "engine/draw/label.h"
-#include "engine/scene/director.h"
 #include "game/battle/fighter/hud.h"
 #include "game/battle/role/player.h"
 #include "game/battle/world/oneshot.h"
@@ -258,8 +257,7 @@ void Appearance::showNextDrop() {
   icon->setOpacity(0);
   icon->run(sequence(
       fadeIn(0.3), delay(0.4), together(fadeOut(0.5), moveBy(0.5, {0, -100})), delay(0.5), call([this, item] {
-        Scene* scene = director().running();
-        if (scene->topWindow() == scene)  // else the fight's spoils are shown, and this would lie over them
+        if (!field().isGameOver())  // else it would still lie there when the fight's spoils are shown
           UIUtil::toast("获得  " + UIUtil::getNameById(item.id) + " x" + std::to_string(item.num));
         showNextDrop();
       }),
