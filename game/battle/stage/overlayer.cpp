@@ -33,7 +33,8 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kScored = 1.9;  // by then the score is counted up
+constexpr double kScored = 1.9;     // by then the score is counted up
+constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "回去磨一磨剑，再来讨这笔账。",
                                  "输一场不丢人，不敢再来才丢人。"};
 constexpr int kCutScene = 5;  // behind the second chapter
@@ -54,6 +55,7 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
   isWon_ ? showWin(arguments) : showLoss();
   audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false, false);
   Results::endStage(battle_.relieveTimesCount);
+  UIUtil::toastsAt(*this, kBelowHer);
   UIUtil::popAchievement(nullptr, this, isWon_ ? UIUtil::Place::Won : UIUtil::Place::Lost);
   const bool isFresh = !GameDataMgr::allGuideOver();
   if (main_ == 1 && sub_ >= 1 && sub_ <= (isFresh ? 3 : 4))

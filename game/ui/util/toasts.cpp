@@ -18,7 +18,6 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
-constexpr Vec2 kBelowHer{330, 60};  // where a fight's result has no words
 constexpr float kToastStep = 70;
 
 struct Shown {
@@ -105,7 +104,7 @@ bool popAchievement(std::function<void()> onFinished, Node* host, Place place) {
         [onFinished = std::move(onFinished), host = Weak<Node>(host), place] {
           if (host) popAchievement(onFinished, host.get(), place);
         },
-        place == Place::Won || place == Place::Lost ? std::optional(kBelowHer) : std::nullopt, 0.8);
+        std::nullopt, 0.8);
     return true;
   }
   if (onFinished) onFinished();
