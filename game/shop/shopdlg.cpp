@@ -56,8 +56,8 @@ ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"),
 }
 
 void ShopDlg::onEnter() {
-  BaseDlg::onEnter();
   showPurse(UIUtil::bindWidget(*contentnode, "money_node"));
+  BaseDlg::onEnter();  // the purse fades in with it
   after(0, [this] { UIUtil::popAchievement(nullptr, this, UIUtil::Place::Shop); });
 }
 
