@@ -20,6 +20,7 @@ namespace {
 using namespace GameDataMgr;
 
 constexpr int64_t kPriceStep = 30;
+constexpr double kSecondClick = 0.3;
 constexpr size_t kColumns = 5;
 constexpr float kIcon = 0.76f, kCell = 113, kRow = 108;
 
@@ -163,6 +164,9 @@ void TowerSaodangDlg::tell(const Rewards& got) {
 void TowerSaodangDlg::start() {
   if (!startSweep()) return UIUtil::toast("扫荡券已用完,少侠请明日再来");
   reFreshView();
+  Button& finish = UIUtil::bindWidget<Button>(*contentnode, "bottom_btn");
+  finish.setTouchable(false);  // the second click of a double one doesn't mean to pay
+  after(kSecondClick, [&finish] { finish.setTouchable(true); });
   DataEye::eventStat("通天塔扫荡");
 }
 
