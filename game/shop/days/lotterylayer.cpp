@@ -57,7 +57,10 @@ LotteryLayer::LotteryLayer()
 
 void LotteryLayer::onEnter() {
   MainEnterSceneLayer::onEnter();
-  gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { reFreshView(); });
+  gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) {
+    reFreshView();
+    holdPurse(false);  // something was bought meanwhile
+  });
   audio::setMusicVolume(0.1);
 }
 
@@ -104,6 +107,7 @@ void LotteryLayer::draw(bool golden) {
   for (Bell* bell : bells_) bell->setGlowing(true);
   slideButtons(false);
   setBackButton(false);
+  holdPurse(true);
   startCount();
   UIUtil::toast(golden ? "选择编钟抽奖" : "点击闪光的编钟");
 }
@@ -186,6 +190,7 @@ void LotteryLayer::showPrizes() {
   addChild(Node::make<LotteryObtainLayer>(std::exchange(prizes_, {})), 10);
   slideButtons(true);
   setBackButton(true);
+  holdPurse(false);
 }
 
 void LotteryLayer::slideButtons(bool up) {
@@ -202,6 +207,15 @@ void LotteryLayer::setBackButton(bool on) {
   if (Node* bar = scene ? scene->topBar() : nullptr)
     bar->walk([on](Node& node) {
       if (node.name() == "btn_back") node.setVisible(on);
+    });
+}
+
+// What she has won is in it already, and it would tell before the bells do.
+void LotteryLayer::holdPurse(bool on) {
+  RootScene* scene = RootScene::running();
+  if (Node* bar = scene ? scene->topBar() : nullptr)
+    bar->walk([on](Node& node) {
+      if (node.name() == "moneynode") on ? node.pauseBelow() : node.resumeBelow();
     });
 }
 

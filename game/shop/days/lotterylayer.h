@@ -28,6 +28,7 @@ class LotteryLayer : public MainEnterSceneLayer {
   void showPrizes();
   void slideButtons(bool up);
   void setBackButton(bool on);
+  void holdPurse(bool on);
 
   engine::Node& content_;
   std::array<Bell*, 7> bells_ = {};
