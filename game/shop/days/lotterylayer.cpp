@@ -65,6 +65,7 @@ void LotteryLayer::onEnter() {
 }
 
 void LotteryLayer::onExit() {
+  holdPurse(false);
   audio::setMusicVolume(1);
   MainEnterSceneLayer::onExit();
 }
