@@ -76,7 +76,7 @@ void PhoneDlg::startCountdown() {
 
 void PhoneDlg::tick() {
   const double left = std::max(0.0, end_ - engine::clock().monotonic());
-  left_->setText(std::to_string(int(std::ceil(left))) + "s");
+  left_->setText(std::to_string(std::lround(left)) + "s");
   if (left > 0) return;
   UIUtil::toast("请重新获取验证码");
   timer_.stop();
