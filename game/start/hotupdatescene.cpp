@@ -116,7 +116,10 @@ void HotUpdateScene::showTips(std::string text, const std::string& below) {
 
 void HotUpdateScene::finish() {
   // What was loaded from the old files is forgotten, once nothing of it is on show any more.
-  if (isNew_) removeChildren();
+  if (isNew_) {
+    removeChildren();
+    add<ColorLayer>(Color{255, 255, 255, 255});  // as the first picture begins
+  }
   after(kHandOver, [this] {
     if (isNew_) loadKit();
     Screens::open("app.scenes.LogoScene");
