@@ -17,6 +17,7 @@
 #include "game/tavern/pubtriggers.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -325,7 +326,7 @@ void PubRoleGM::doJob() {
   onEventBegin();
   createChatFrame(question, [this](const PubEventResult* chosen) {
     const int64_t floor = Value(chosen->id).integer();
-    director().running()->child(kQuestion)->removeFromParent();
+    closeSoftly(*director().running()->child(kQuestion));
     onEventFinish();
     PubSceneManager::changeFloorDirect(int(floor));
   }).setName(kQuestion);
