@@ -20,6 +20,7 @@ namespace {
 
 constexpr Vec2 kDoor{200, 160};
 constexpr int kFront = 100000, kBack = 1;  // depths of what moves
+constexpr int kArrowsZ = 1999;             // before everybody, but behind his words
 constexpr float kBackShare = 0.97f;        // of the camera's way
 constexpr float kLooksFrom = 1000;         // the camera, at first
 constexpr double kFollows = 3;             // and how fast it comes after her
@@ -111,7 +112,7 @@ void PubScene::addThings() {
   for (const MapPlace& box : sceneData.barrir) enemyLayer()->add<pubSceneBarrier>(box);
   for (const MapPlace& place : sceneData.cats) enemyLayer()->add<PubCat>(place);
   if (!sceneData.trigger.empty()) {
-    Node& ways = addWorldLayer(kFront);
+    Node& ways = enemyLayer()->addChild(Node::make<Node>(), kArrowsZ);
     for (const MapPlace& way : sceneData.trigger) ways.add<PubEventPointTrigger>(way);
   }
   if (!sceneData.animationfront.empty())
