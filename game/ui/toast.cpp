@@ -23,7 +23,7 @@ Toast::Toast(std::string_view text, std::function<void()> onExitCallback, double
 }
 
 void Toast::onEnter() {
-  run(sequence(Util::fadeInCascade(kFade), delay(duration_),
+  run(sequence(Util::fadeInCascade(kFade), delay(duration_), call([this] { isGoing_ = true; }),
                together(ease(Ease::In, moveBy(kFade, {0, 20})), Util::fadeOutCascade(kFade)), call([this] {
                  if (const auto f = std::move(onExitCallback_)) f();
                }),

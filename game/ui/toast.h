@@ -18,6 +18,7 @@ class Toast : public engine::Node {
   explicit Toast(std::string_view text, std::function<void()> onExitCallback = nullptr, double duration = 1.5,
                  float leastWidth = kLeast);
   const std::string& getString() const { return textLabel_->text(); }
+  bool isGoing() const { return isGoing_; }  // it fades already
   void onEnter() override;
 
  private:
@@ -25,6 +26,7 @@ class Toast : public engine::Node {
   engine::Label* textLabel_ = nullptr;
   std::function<void()> onExitCallback_;
   double duration_;
+  bool isGoing_ = false;
 };
 
 }  // namespace game

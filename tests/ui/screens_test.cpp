@@ -32,6 +32,10 @@ TEST_F(ScreensTest, EqualMessagesAreShownOnce) {
   EXPECT_EQ(toasts().size(), 1u);
   UIUtil::toast("元宝不足");
   EXPECT_EQ(toasts(), (std::vector<std::string>{"体力不足", "元宝不足"}));
+  run(1.7);
+  UIUtil::toast("元宝不足");
+  EXPECT_EQ(toasts().back(), "元宝不足");
+  EXPECT_EQ(toasts().size(), 3u) << "one that fades already tells nothing more";
   run(2.5);
   EXPECT_TRUE(toasts().empty());
   EXPECT_EQ(ended, 1);

@@ -56,7 +56,8 @@ void toast(std::string_view message, std::function<void()> onExit, std::optional
   if (!scene || message.empty()) return;
   auto& toasts = state().toasts;
   std::erase_if(toasts, [](const Shown& shown) { return !shown.toast; });
-  if (!toasts.empty() && toasts.back().toast->getString() == message) return;
+  if (!toasts.empty() && toasts.back().toast->getString() == message && !toasts.back().toast->isGoing())
+    return;
   const Vec2 place = at.value_or(placeOr(kToastPlace));
   for (const Shown& older : toasts)
     if (older.place == place) older.toast->run(ease(Ease::Out, moveBy(0.15, {0, kToastStep})));
