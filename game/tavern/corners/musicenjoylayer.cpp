@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
+#include "engine/scene/events.h"
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
 #include "game/core/nodeeffects.h"
@@ -40,7 +41,11 @@ MusicEnjoyLayer::MusicEnjoyLayer() : PubBaseLayer("ui2/MusicEnjoy.csb") {
   did(Deed::MusicHeard);
 }
 
-void MusicEnjoyLayer::onEnter() { audio::pauseMusic(); }
+void MusicEnjoyLayer::onEnter() {
+  audio::pauseMusic();
+  // Sounds that are switched off stay still when the player comes back; hers isn't one of them.
+  events().listen("APP_ENTER_FOREGROUND_EVENT", *this, [this](const Event&) { audio::resumeSound(sound_); });
+}
 
 void MusicEnjoyLayer::onExit() {
   stopMusic();
