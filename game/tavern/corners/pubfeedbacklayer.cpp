@@ -15,7 +15,17 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {}, {.skeleton = "spine/jizhang", .size = 2.05f});
   txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
   txtedit->setWraps(true);
-  txtedit->onEvent([this](TextField::Event event) { UIUtil::adjustInputUI(*contentnode, event, 152); });
+  txtedit->onEvent([this](TextField::Event event) {
+    UIUtil::adjustInputUI(*contentnode, event, 152);
+    if (event == TextField::Event::Attached) isWriting_ = true;
+    if (event == TextField::Event::Detached) after(0, [this] { isWriting_ = false; });
+  });
+  // The tap beside the sheet that ends her writing doesn't throw the letter away, too.
+  UIUtil::bindWidget<Panel>(*layout, "swallowlayer")
+      .onTouch([this](Widget& beside, Phase phase, const Touch&) {
+        if (phase != Phase::Began) return;
+        beside.onClick(isWriting_ ? std::function<void()>() : [this] { closeSoftly(*this); });
+      });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())
     UIUtil::setText(wrap, "tel", "也可以写信到 " + mail);
