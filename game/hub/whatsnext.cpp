@@ -106,13 +106,21 @@ void MainEnterScene::enterPopups() {
   reached(Feat::Clothes, getClotheCount());
   reached(Feat::Decorations, getDecorCount());
   reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
-  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub);
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
   if (!taken) goesOn ? goOn() : offerPack();
   goesOn = false;
+  announceDeeds();
   GameDataMgr::save();
   Util::orderConfirm();
+}
+
+// The words would hide the title of a dialog, so they wait until it has gone.
+void MainEnterScene::announceDeeds() {
+  Node* top = topWindow();
+  if (top == this || dynamic_cast<MainEnterSceneLayer*>(top))
+    return void(UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub));
+  top->atExit(guarded(*this, [this] { after(0, [this] { announceDeeds(); }); }));
 }
 
 void MainEnterScene::checkNotices() {
