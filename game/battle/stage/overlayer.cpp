@@ -335,10 +335,12 @@ bool OverLayer::gonext() {
   DataEye::remainsStat("overlayer_gonext_click", battle_.stageNumber());
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
-  GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
   const bool isNews = firstWin && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
-  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) return backHome();
+  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) {
+    GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
+    return backHome();
+  }
   if (!files().exists(CfgMgr::sceneFile(main, sub))) {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return false;
