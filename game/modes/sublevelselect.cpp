@@ -153,6 +153,7 @@ void SubLevelSelect::refresh() {
   for (const std::string& part : parts) columns += (columns.empty() ? "" : "#") + part;
   name.add<VText>(VText::Settings{.content = columns,
                                   .fontsize = parts.size() > 1 || utf8::length(columns) > 4 ? 34.f : 40.f,
+                                  .gap = 44,  // else two columns read across
                                   .direction = VText::RIGHT_TO_LEFT,
                                   .color = Color::hex(0x3a3430),
                                   .height = 240});
