@@ -1,5 +1,7 @@
 // The course of a battle: who comes, when it is over, and what waits behind a pause.
 #include "game/battle/role/rolebuilder.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
 #include "game/player/currency.h"
 #include "game/player/profile.h"
 #include "game/player/stages.h"
@@ -248,6 +250,22 @@ TEST_F(StageTest, NeitherWoundNorThiefTroublesHerInHerUltimate) {
   run(7);
   EXPECT_EQ(battle->player->stats.mLife, life);
   EXPECT_TRUE(battle->steal);
+}
+
+TEST_F(StageTest, AKeyThatIsStillDownCountsWhenHerSetLetsHerRise) {
+  int slot = 0;
+  for (const char* piece : {"230080111", "230110111", "230190111", "230200111", "230210111"})
+    if (const ItemId id = PackageDataManager::addItem(piece)[0]; ++slot <= 3)
+      GameDataMgr::setCurDecorIdByIndex(slot, id);
+  play(1, 1);
+  engine::director().key("d", true);
+  run(0.1);
+  fell(*battle->player);
+  run(3);
+  EXPECT_FALSE(battle->player->isDead());
+  EXPECT_TRUE(battle->player->states.is(State::running));
+  engine::director().key("d", false);
+  run(0.1);
 }
 
 TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {

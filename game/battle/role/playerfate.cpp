@@ -54,6 +54,7 @@ void Player::updateData4relive() {
   initTrinketSkill();
   hud().reset();
   updateSkillBtn();
+  hud().setEnabled(false);  // off and on: what is still held counts anew
   hud().setEnabled(true);
   field().setAllEnemyActive(true);
 
