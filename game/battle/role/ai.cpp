@@ -86,8 +86,8 @@ bool remark(CharacterBase& who, const std::vector<std::string>& lines, double ra
 void AIDecision::say(const std::vector<std::string>& lines, double rate) {
   const double now = engine::clock().monotonic();
   if (lines.empty() || (mTalkTime && now - *mTalkTime <= kRemarkGap)) return;
-  const auto others = enemysOfField();
-  if (std::any_of(others.begin(), others.end(), [](auto* other) { return other->look.isTalking(); })) return;
+  for (const auto& side : {enemysOfField(), friendsOfField()})
+    if (std::ranges::any_of(side, [](auto* other) { return other->look.isTalking(); })) return;
   if (mTalkTime ? remark(mTarget, lines, rate) : percent(rate)) mTalkTime = now;
 }
 
