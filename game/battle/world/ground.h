@@ -50,7 +50,9 @@ struct DeathLine : Line {
 class Destination : public Line {
  public:
   explicit Destination(float x)
-      : Line(TAG_DESTINATION, {x + 35, 0}, {x + 35, engine::kScreen.height}, kind::groundLine), x_(x) {}
+      : Line(TAG_DESTINATION, {x + 35, 0}, {x + 35, engine::kScreen.height}, kind::groundLine), x_(x) {
+    qteHide = true;
+  }
   void init() override;
 
  private:
