@@ -121,6 +121,7 @@ void ControlLayer::hide(std::string_view reason) {
   if (!hidden_.add(reason)) return;
   close();
   slide(true);
+  UIUtil::withdrawUpgradePackage();
 }
 
 void ControlLayer::show(std::string_view reason) {

@@ -216,6 +216,10 @@ void askUpgradePackage(Call onUpgraded) {
   panel.run(sequence(slide(kIn), delay(3), done, slide(kOut), removeSelf()));
 }
 
+void withdrawUpgradePackage() {
+  if (bagOffer()) closeSoftly(*bagOffer());
+}
+
 void askUpgradePackage1(std::string_view text, Call onUpgraded) {
   if (bagOffer() || !director().running()) return;
   constexpr int kPrice = 100, kCells = 50;

@@ -48,6 +48,7 @@ ShopPage shopPageOf(const ItemId& currency);
 void openShop(int page);  // enemies wait until it closes
 
 void askUpgradePackage(Call onUpgraded = nullptr);  // the offer that slides in when the bag is full
+void withdrawUpgradePackage();                      // before what covers the field asks for quick taps
 void askUpgradePackage1(std::string_view text = "", Call onUpgraded = nullptr);
 
 }  // namespace game::UIUtil
