@@ -106,7 +106,7 @@ void Player::victory() {
   field().setFreeCamera();
   if (Node* layer = field().enemyLayer())
     for (Node* thing : layer->children())
-      if (auto* portal = dynamic_cast<Portal*>(thing)) portal->isCanTrigge = false;
+      if (auto* portal = dynamic_cast<Portal*>(thing)) portal->close();
   if (!field().hasVictoryTime()) return victoryDelay();
   status.openInvincible(2 * kVictoryTime);
   hud().showVictoryTime(kVictoryTime);

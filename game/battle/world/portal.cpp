@@ -60,8 +60,12 @@ void Portal::update(double seconds) {
 }
 
 void Portal::onTrigger() {
-  isCanTrigge = false;
   field().jumpToDream(type);
+  close();
+}
+
+void Portal::close() {
+  isCanTrigge = false;
   Util::setColorCascade(*this, {100, 100, 100});
   // The field may stand still by now.
   Util::doNextFrame(guarded(*this, [this] { removeFromParent(); }), 0.2);

@@ -12,12 +12,13 @@ class Portal : public CollisionBaseEx {
   void update(double seconds) override;
   engine::BodyRef onCreateBody() override;
 
-  bool isCanTrigge = false;  // not while it appears, nor after a victory
+  void close();  // a won fight leaves none open
 
  private:
   void appearAni();
   void onTrigger();
   const int type;
+  bool isCanTrigge = false;            // not while it appears
   engine::Weak<engine::Node> mShadow;  // the picture of the open portal
 };
 
