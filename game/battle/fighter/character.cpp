@@ -281,7 +281,14 @@ void CharacterBase::updateBuffInfoIfNeeded() {
 }
 
 void CharacterBase::showAilment(Ailment ailment, double seconds) {
-  Effect::show(*this, ailment == Ailment::Fire ? Effect::Wound::Fire : Effect::Wound::Poison, seconds, true);
+  endAilment();  // he bears one at a time
+  const auto wound = ailment == Ailment::Fire ? Effect::Wound::Fire : Effect::Wound::Poison;
+  ailment_ = Effect::show(*this, wound, seconds, true);
+}
+
+void CharacterBase::endAilment() {
+  actionContinue.stop();
+  if (ailment_) ailment_->removeFromParent();
 }
 
 float CharacterBase::getHueAngle() const {

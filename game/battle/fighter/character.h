@@ -146,6 +146,7 @@ class CharacterBase : public Attacker {
   void hurtedByTrap() override { damage.hurtedByTrap(); }
   void subtractLifeByPercent(double share) override { damage.subtractLifeByPercent(share); }
   void showAilment(Ailment ailment, double seconds) override;
+  void endAilment();  // what a trap has left on him, harm and look
   void passBy(const Barrier& barrier) override { motion.passBy(barrier); }
   float getHueAngle() const override;
   engine::Vec2 getHiddenWeaponPosition() const override;
@@ -199,6 +200,7 @@ class CharacterBase : public Attacker {
   void showRank();  // what bosses and elites have over their heads
   void beginCalcDmg();
   void updateSkillTimers(double seconds);
+  engine::Weak<engine::Node> ailment_;
   std::vector<std::unique_ptr<SkillTimer>> timers_;
   int timersCleared_ = 0;
 };

@@ -50,6 +50,7 @@ void Player::updateData4relive() {
   stats.mLife = getMaxLife();
   stats.mMagic = getMaxMP();
   death.doRelive();
+  endAilment();
   status.openInvincible(3, true);
   initTrinketSkill();
   hud().reset();
@@ -101,7 +102,7 @@ void Player::victory() {
   if (mGameWin || isDead()) return;  // the field asks again when she rises
   mGameWin = true;
   status.stopBleed();  // no wound or burn takes the victory from her
-  actionContinue.stop();
+  endAilment();
   hud().setEnabled(true);
   field().setFreeCamera();
   if (Node* layer = field().enemyLayer())
