@@ -93,7 +93,9 @@ void Status::breakOff() {
 
 void Status::dizzy() {
   breakOff();
-  if (me.look.has(me.look.mAniName.Dizzy)) me.look.playAnimation(me.look.mAniName.Dizzy, true);
+  const std::string& reels = me.look.mAniName.Dizzy;
+  if (!me.motion.mHutrFly && me.look.has(reels))
+    me.look.playAnimation(reels, true);  // nobody reels in the air
   if (me.motion.mFlyMode && me.mDecision->isChanging()) {
     me.mDecision->stopChanging();
     showOpacity();

@@ -141,7 +141,9 @@ void stun(CharacterBase& c) { c.status.dizzy(); }
 
 void wake(CharacterBase& c) {
   const AniNames& names = c.look.mAniName;
-  if (!names.Dizzy.empty() && c.look.current() == names.Dizzy) c.look.playAnimation(names.Stay, true);
+  const std::string& now = c.look.current();
+  if (c.motion.mHutrFly || now == names.HurtLand || now == names.HurtStand) return;  // he gets up by himself
+  if (!names.Dizzy.empty() && now == names.Dizzy) c.look.playAnimation(names.Stay, true);
   c.states.doEvent(Do::stay);
 }
 
