@@ -92,16 +92,22 @@ void showPicture(CharacterBase& c, std::string_view effect) {
     z = int(1000 - c.getGroundPos());
   }
   const float scale = p->scale > 0 ? p->scale : c.mWidth / 80;
-  BuffLooks::of(c).keep(effect, play(*parent, at, z,
-                                     {.frames = std::string(p->frames),
-                                      .count = p->count,
-                                      .each = p->each,
-                                      .anchor = {0.5f, p->anchorY},
-                                      .scale = {scale, scale},
-                                      .loop = !p->once,
-                                      .stays = p->once,
-                                      .hue = p->hue,
-                                      .sheet = "animateframes/" + std::string(p->sheet)}));
+  Sprite& look = play(*parent, at, z,
+                      {.frames = std::string(p->frames),
+                       .count = p->count,
+                       .each = p->each,
+                       .anchor = {0.5f, p->anchorY},
+                       .scale = {scale, scale},
+                       .loop = !p->once,
+                       .stays = p->once,
+                       .hue = p->hue,
+                       .sheet = "animateframes/" + std::string(p->sheet)});
+  if (p->on == Ground)  // wherever he was thrown, or drags himself
+    look.onFrame([&c, &look, plus = p->plus](double) {
+      look.setPosition(Vec2{c.getPositionX(), c.getGroundPos()} + plus);
+      look.setZ(int(1000 - c.getGroundPos()));
+    });
+  BuffLooks::of(c).keep(effect, look);
 }
 
 // --- what single ones do besides
