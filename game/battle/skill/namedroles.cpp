@@ -14,7 +14,7 @@ constexpr StepRow kMonk[] = {
     {"onMonkAttack1",
      1,
      line({0, 110}, {480, 110}, 0.12, 110),
-     {"MonkAttackExport_%03d.png", 4, 19, 0.09, {0.7167f, 0.21f}, 1020, Ink::Behind}},
+     {"MonkAttackExport_%03d.png", 4, 19, 0.09, {0.7167f, 0.15f}, 1020, Ink::Behind}},
     {"onMonkAttack1", 2, line({0, 110}, {500, 110}, 0.12, 60)},
     {"onMonkAttack1", 3, line({280, 240}, {280, 0}, 0.16, 120)},
     {"onMonkSkill1",
@@ -39,7 +39,7 @@ void strikeAt(CharacterBase& c, CharacterBase& target, const Ink& ink, int times
 void onSpiritAttack1(CharacterBase& c, CharacterBase& target) {
   const Vec2 at = underfoot(target);
   onLineAttack(c, at + Vec2{0, 250}, at, 0.1, 100, true);
-  strikeAt(c, target, {"SPIRITSkill1Export_%03d.png", 1, 28, 0.08, {0.5f, 0.144f}, -1}, 3, 0.3);
+  strikeAt(c, target, {"SPIRITSkill1Export_%03d.png", 1, 28, 0.08, {0.5f, 0.25f}, -1}, 3, 0.3);
 }
 
 void onSpiritAttack2(CharacterBase& c, CharacterBase& target) {
@@ -48,7 +48,7 @@ void onSpiritAttack2(CharacterBase& c, CharacterBase& target) {
 }
 
 void onSpiritAttack3(CharacterBase& c, CharacterBase& target) {
-  strikeAt(c, target, {"SPIRITSkill3Export_%03d.png", 1, 12, 0.08, {0.5f, 0.14f}, -1}, 4, 0.15);
+  strikeAt(c, target, {"SPIRITSkill3Export_%03d.png", 1, 12, 0.08, {0.5f, 0.25f}, -1}, 4, 0.15);
 }
 
 // --- the tavern's helper
