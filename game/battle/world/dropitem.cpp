@@ -40,6 +40,7 @@ void DropItem::init() {
   name.setY(20);
   name.setColor(UIUtil::getColorByLimitPJ(id));
   UIUtil::outline(name);
+  name.setVisible(false);  // in the air the names of all that falls lie on one another
   name_ = &name;
 }
 
@@ -52,6 +53,7 @@ void DropItem::setCanTake(bool on) {
 // Below the names of what lies there already.
 void DropItem::placeName() {
   constexpr float kLine = 21;
+  name_->setVisible(true);
   const auto covers = [this](Node* thing) {
     const auto* other = dynamic_cast<DropItem*>(thing);
     return other && other != this && other->cantake && name_->worldBox().intersects(other->name_->worldBox());
