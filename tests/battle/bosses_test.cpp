@@ -119,6 +119,18 @@ TEST_F(BossesTest, WhomHeDrawsInIsFreeWhenHeIsInterruptedOrFalls) {
   }
 }
 
+TEST_F(BossesTest, NoMoreBladesShootOutOfTheGroundWhenTheirCallerHasFallen) {
+  CharacterBase& c = monster("14010010");
+  strike(c, "xnzSkillAttack2");
+  run(0.9);
+  c.death.doDie();
+  run(0.1);
+  for (int i = 0; i < 120; ++i) {
+    step();
+    ASSERT_TRUE(areas().empty());
+  }
+}
+
 TEST_F(BossesTest, CallsFiveWhileFewerThanSixAreLeft) {
   struct Open : Place {
     Actor* addEnemy(New<Actor> fighter, int) override { return &addChild(std::move(fighter)); }

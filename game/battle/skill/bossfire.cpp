@@ -106,6 +106,7 @@ void oneFireBallAttack(CharacterBase& c, Vec2 from) {
 }
 
 void ballEnds(HurtArea& ball) {
+  if (HurtArea::isOwnerDead(ball.attacker.get())) return;
   Node& layer = *ball.parent();
   const Vec2 at = ball.endpos;
   if (ball.mHitTarget) {
@@ -115,7 +116,6 @@ void ballEnds(HurtArea& ball) {
   }
   play(layer, at, int(800 - at.y),
        {.frames = "QiYaDeAttack4BombExport_%03d.png", .count = 10, .anchor = {0.5f, 0.4f}, .scale = {2, 2}});
-  if (!ball.attacker) return;
   onRectAttack(*ball.attacker, {.from = at - Vec2{0, 10},
                                 .to = at + Vec2{0, 10},
                                 .size = {260, 90},

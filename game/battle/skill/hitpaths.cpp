@@ -203,6 +203,7 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
         .sheet = "animateframes/fire_pillar"});
   c.doNextFrame(
       [&c, spot, f] {
+        if (c.isDead()) return;
         play(c.layer(), spot, 0,
              {.frames = "fire_pillar_%02d.png",
               .first = 1,
@@ -225,7 +226,7 @@ void onBossBrotherCallThornAttack(CharacterBase& c, CharacterBase& target) {
   for (int i = 0; i < c.mSkill->htime; ++i)
     c.doNextFrame(
         [&c, target = Weak<CharacterBase>(target)] {
-          if (target && !target->isDead()) onThornAttack(c, *target);
+          if (!c.isDead() && target && !target->isDead()) onThornAttack(c, *target);
         },
         c.mSkill->hdelay + i * c.mSkill->hgap);
 }
