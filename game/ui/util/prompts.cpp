@@ -184,9 +184,11 @@ void askUpgradePackage(Call onUpgraded) {
   if (!goods) return;
 
   constexpr float kOut = kScreen.width + 300, kIn = kScreen.width - 116;
-  auto made = Node::make<Sprite>("#panel.png");
+  auto made = Node::make<Image>("#panel.png");
   made->setName("bag_offer");
+  made->setTouchable(true);  // who misses its button presses nothing below it
   made->setCascade(true);
+  made->setAnchor(0.5f, 0.5f);
   made->setSize({212, 208});
   made->setPosition(kOut, kScreen.height / 2 + 100);
   write(*made, "扩充背包", {86, 160}, 24, kInk);
