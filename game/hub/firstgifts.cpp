@@ -5,6 +5,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/online/dataeye.h"
 #include "game/player/lessonmarks.h"
+#include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -55,7 +56,10 @@ GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& 
   }
 }
 
-void GuidePrizeDlg::onEnter() { audio::playSound("sound/s/5"); }
+void GuidePrizeDlg::onEnter() {
+  BaseDlg::onEnter();
+  audio::playSound("sound/s/5");
+}
 
 void GuidePrizeDlg::showPrizes(const Rewards& prizes, const std::vector<Vec2>& places) {
   constexpr float kIcon = 0.95f;
@@ -76,7 +80,7 @@ void GuidePrizeDlg::showPrizes(const Rewards& prizes, const std::vector<Vec2>& p
 
 void GuidePrizeDlg::sure() {
   const auto done = options_.callback("surefunc");
-  removeFromParent();
+  closeSoftly(*this);
   if (done) done();
 }
 
@@ -113,7 +117,7 @@ GuidePrizeDlg3::GuidePrizeDlg3(const ScreenArguments& options)
                      : prizes.size() == 2 ? twoAt(y)
                                           : threeAt(y));
   if (!options["needSwallowClose"].truth()) return;
-  const auto leave = [this] { removeFromParent(); };
+  const auto leave = [this] { closeSoftly(*this); };
   listenBack(leave);
   UIUtil::closeBeside(*this, *layout, leave);
 }
@@ -122,7 +126,7 @@ HintDlg::HintDlg(const ScreenArguments& options) : BaseDlg("ui2/HintInfoDlg.csb"
   UIUtil::setText(*contentnode, "content", options["content"].text());
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this, options] {
     const auto done = options.callback("surefunc");
-    removeFromParent();
+    closeSoftly(*this);
     if (done) done();
   });
   if (const std::string caption = options["btnStr"].text(); !caption.empty()) sure.setText(caption);
