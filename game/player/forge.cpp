@@ -85,7 +85,9 @@ int getEquipMaxLevel(const ItemId& id, const SaveRecord& userdata) {
 }
 
 int getEquipMaxPJ(const ItemId& id) { return PackageDataManager::getEquipMaxPJ(id); }
-bool isEquipLvMax(const ItemId& id) { return getEquipLv(id) >= getEquipMaxLevel(id); }
+bool isEquipLvMax(const ItemId& id, const SaveRecord& userdata) {
+  return getEquipLv(id, userdata) >= getEquipMaxLevel(id, userdata);
+}
 
 bool isEquipPjMax(const ItemId& id) {
   return PackageDataManager::getPJ(id) >= PackageDataManager::getEquipLimitPJById(id);
@@ -147,11 +149,11 @@ double getEatSubExp(const ItemId& id) {
   return PackageDataManager::getExp(id) * (100 - (row ? row->ratiosub : 0)) / 100;
 }
 
-double getEquipExpPercent(const ItemId& id, double plusExp) {
+double getEquipExpPercent(const ItemId& id, double plusExp, const SaveRecord& userdata) {
   if (!id.isEquip()) return 0;
-  const EquipLevel* row = getEquipLevelUpData(id);
-  if (!row || isEquipLvMax(id)) return 100;
-  return percent(PackageDataManager::getExp(id) + plusExp - row->expall, row->exp);
+  const EquipLevel* row = getEquipLevelUpData(id, userdata);
+  if (!row || isEquipLvMax(id, userdata)) return 100;
+  return percent(PackageDataManager::getExp(id, userdata) + plusExp - row->expall, row->exp);
 }
 
 double getSoulExpPercent(const ItemId& id, double plusExp) {

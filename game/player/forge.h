@@ -38,7 +38,7 @@ ItemId getGemNextId(const ItemId& id);  // empty for the highest
 int getEquipLv(const ItemId& id, const SaveRecord& userdata = record());
 int getEquipMaxLevel(const ItemId& id, const SaveRecord& userdata = record());
 int getEquipMaxPJ(const ItemId& id = {});
-bool isEquipLvMax(const ItemId& id);
+bool isEquipLvMax(const ItemId& id, const SaveRecord& userdata = record());
 bool isEquipPjMax(const ItemId& id);
 const EquipLevel* getEquipLevelUpData(const ItemId& id, const SaveRecord& userdata = record());
 // 0 means what the piece has now; both are capped at what it can reach.
@@ -55,7 +55,7 @@ std::map<int, double> getEquipBuffById(const ItemId& id, int index, const SaveRe
 double getEquipBuffValueById(const ItemId& id, int index, int buff, const SaveRecord& userdata = record());
 
 double getEatSubExp(const ItemId& id);  // what it gives to the piece that eats it
-double getEquipExpPercent(const ItemId& id, double plusExp = 0);
+double getEquipExpPercent(const ItemId& id, double plusExp = 0, const SaveRecord& userdata = record());
 double getSoulExpPercent(const ItemId& id, double plusExp = 0);
 
 double getEquipWeight(const ItemId& id, const SaveRecord& userdata = record());

@@ -51,7 +51,7 @@ DetailEquipInfo::DetailEquipInfo(const ScreenArguments& arguments)
 DetailEquipInfo::DetailEquipInfo(Settings settings)
     : DetailPopup("ui2/DetailEquipInfo_vk2.csb", settings.id, settings.pos),
       settings_(std::move(settings)),
-      isEquiped(GameDataMgr::isEquiped(id)) {
+      isEquiped(!settings_.gdata && GameDataMgr::isEquiped(id)) {
   setName("DetailEquipInfo");
   UIUtil::bindTouchEvent_CCBUTTON(contentnode, "btn_genghuan", [this] { btn_genghuan_handler(); });
   UIUtil::bindTouchEvent_CCBUTTON(contentnode, "btn_xiexia", [this] { btn_xiexia_handler(); });
@@ -93,7 +93,8 @@ void DetailEquipInfo::showValues() {
   std::string effects = UIUtil::getEquipBuffDesc(id, owner());
   while (effects.ends_with('\n')) effects.pop_back();
   write("info_tsxg", effects);
-  UIUtil::bindWidget<LoadingBar>(contentnode, "levelslider").setPercent(GameDataMgr::getEquipExpPercent(id));
+  UIUtil::bindWidget<LoadingBar>(contentnode, "levelslider")
+      .setPercent(GameDataMgr::getEquipExpPercent(id, 0, owner()));
 
   Sprite& arrow = UIUtil::bindWidget<Sprite>(contentnode, "better");
   const int gain = isEquiped ? 0 : Wearing::compare(id, owner());
