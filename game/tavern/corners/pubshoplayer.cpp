@@ -20,6 +20,7 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
   UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kPedlar).num));
   UIUtil::bindTouchEvent_CCBUTTON(wrap(), "imghelp", [this] { help_handler(); });
   UIUtil::bindWidget(wrap(), "helpnode").setCascadeBelow(true);
+  Exchange::drawWhenDue(kPedlar);  // not a second later, under her finger
   initShopItems();
   updateUI();
 }
