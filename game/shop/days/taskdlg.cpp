@@ -1,6 +1,7 @@
 #include "game/shop/days/taskdlg.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/widget/layout.h"
 #include "game/core/audio.h"
@@ -92,13 +93,17 @@ TaskDlg::TaskDlg() : BaseDlg("ui2/TaskDlg.csb") {
 // --- the cards
 
 void TaskDlg::createView(bool stays) {
+  const auto tasks = sortedTasks();
+  const int64_t done = std::ranges::count_if(tasks, [](const DailyTaskInfo* task) {
+    return TaskMgr::getTaskState(task->id) == TaskMgr::TASK_STATE_ACHIEVE;
+  });
+  if (done > std::exchange(done_, done)) stays = false;  // what was done meanwhile waits in front
   const std::optional<Vec2> place = list_ && stays ? std::optional(list_->innerPosition()) : std::nullopt;
   if (list_) list_->removeFromParent();
   list_ = &UIUtil::bindWidget(*contentnode, "view_layout").add<ListView>(ScrollView::Way::Horizontal);
   list_->setName("list");
   list_->setSize({992, kCell.height});
   list_->setClips(true);
-  const auto tasks = sortedTasks();
   list_->setRows(tasks.size(), kCell, [this, tasks](size_t index) { return createCard(*tasks[index]); });
   if (place) list_->setInnerPosition(*place);
 }

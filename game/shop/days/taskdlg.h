@@ -13,7 +13,7 @@ class TaskDlg : public BaseDlg {
   TaskDlg();
 
  private:
-  void createView(bool stays = false);    // where it was scrolled to
+  void createView(bool stays = false);    // where it was scrolled to, unless another task is done
   void reCreateList(bool stays = false);  // a moment later: the card that was pressed moves
   engine::New<engine::Node> createCard(const DailyTaskInfo& task);
   void press(const DailyTaskInfo& task);
@@ -28,6 +28,7 @@ class TaskDlg : public BaseDlg {
   RoleFigure* role_ = nullptr;
   engine::Timer rebuild_;
   int64_t score_ = 0;  // that the bar shows or runs to
+  int64_t done_ = 0;   // cards in front that wait to be taken
 };
 
 }  // namespace game
