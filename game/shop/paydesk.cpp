@@ -8,6 +8,7 @@
 #include "game/player/goods.h"
 #include "game/player/session.h"
 #include "game/ui/depths.h"
+#include "game/ui/toast.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/toasts.h"
 
@@ -29,7 +30,8 @@ PayDesk::PayDesk(Settings settings) : BaseDlg("ui2/PayDesk.csb"), settings_(std:
   method("wechat_node", 2);
   UIUtil::bindTouchEvent<Widget>(*layout, "swallowlayer", close);
   listenBack(close);
-  UIUtil::toast("支付完成后请返回游戏领取物品~", nullptr, Vec2{kScreen.width / 2, kScreen.height / 2}, 2);
+  add<Toast>("支付完成后请返回游戏领取物品~", nullptr, 2, 0)
+      .setPosition(kScreen.width / 2, kScreen.height / 2);
 }
 
 void payOnline(const Goods& goods) {
