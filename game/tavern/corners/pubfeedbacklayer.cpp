@@ -9,6 +9,11 @@
 
 namespace game {
 using namespace engine;
+namespace {
+
+constexpr double kSecondClick = 0.3;
+
+}  // namespace
 
 PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
@@ -18,9 +23,10 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   txtedit->onEvent([this](TextField::Event event) {
     UIUtil::adjustInputUI(*contentnode, event, 152);
     if (event == TextField::Event::Attached) isWriting_ = true;
-    if (event == TextField::Event::Detached) after(0, [this] { isWriting_ = false; });
+    if (event == TextField::Event::Detached)
+      after(kSecondClick, [this] { isWriting_ = txtedit->isAttached(); });
   });
-  // The tap beside the sheet that ends her writing doesn't throw the letter away, too.
+  // The tap beside the sheet that ends her writing doesn't throw the letter away, too, nor does a double one.
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer")
       .onTouch([this](Widget& beside, Phase phase, const Touch&) {
         if (phase != Phase::Began) return;
