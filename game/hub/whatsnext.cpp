@@ -118,7 +118,7 @@ void MainEnterScene::enterPopups() {
 // The words would hide the title of a dialog, so they wait until it has gone.
 void MainEnterScene::announceDeeds() {
   Node* top = topWindow();
-  if (top == this || dynamic_cast<MainEnterSceneLayer*>(top))
+  if (top == this || dynamic_cast<BaseLayer*>(top))  // a full screen
     return void(UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub));
   top->atExit(guarded(*this, [this] { after(0, [this] { announceDeeds(); }); }));
 }
