@@ -221,9 +221,9 @@ void ObtainLayer::btn_sure_handler() {
   const Weak<ObtainLayer> self(this);
   const ScreenArguments told = arguments_;
   if (told["type"].integer() == DLG_TYPE_JJC) told.call("callback");
-  UIUtil::popAchievement();
   told.call("onFinished");
   told.call("sureCallback");
+  UIUtil::popAchievement();  // unless these have led elsewhere
   if (self) closeSoftly(*this);
 }
 

@@ -95,7 +95,7 @@ void forgetAchievements() { state().achievements.clear(); }
 
 bool popAchievement(std::function<void()> onFinished, Node* host, Place place) {
   if (!host) host = director().running();
-  if (!host) return false;
+  if (!host || director().isChanging()) return false;  // where she comes to she can read it
   for (const int64_t id : state().achievements) {
     const AchievementInfo* info = CfgMgr::getAchievement().find(std::to_string(id));
     if (!info || !isAnnouncedAt(*info, place)) continue;
