@@ -258,17 +258,19 @@ bool RankLayer::showGiftBox() {
   UIUtil::checkJinJieReward();
   box_->setAnimation("BeforeOpenLoop", true);
   box_->onComplete([this, realm](const std::string& animation) {
-    if (animation == "Open") openPrize(realm, std::exchange(inBox_, {}));
+    if (animation == "Open") openPrize(realm);
   });
   after(0.5, [this] { box_->setAnimation("Open", false); });
   return true;
 }
 
-void RankLayer::openPrize(int realm, const Rewards& prizes) {
+// Not below the words that she is writing: they lie above all else.
+void RankLayer::openPrize(int realm) {
+  if (input_) return void(after(0.2, [this, realm] { openPrize(realm); }));
   ScreenArguments with{{"titlestr", "战力" + nameOf(realm) + "榜排名奖励"},
                        {"btnstr", "确定"},
                        {"bottomstr", " "},
-                       {"prizedata", toValue(prizes)}};
+                       {"prizedata", toValue(std::exchange(inBox_, {}))}};
   with.on("surefunc", [self = Weak<RankLayer>(this)] {
     if (!self) return;
     self->after(0.2, [self] { self->showGiftBox(); });

@@ -37,7 +37,7 @@ class RankLayer : public ModeLayer {
   void writeTitle(int realm);
   void showFailure();
   void initListView(const engine::Value& answer);
-  void openPrize(int realm, const Rewards& prizes);
+  void openPrize(int realm);
 
   const int level_;  // her own realm
   Page wanted_, shown_;
