@@ -341,7 +341,8 @@ void ControlLayer::pressAoyi() {
   if (!role || role->isDead() || field().isGameOver()) return;
   if (role->mIsSkillAttack) return UIUtil::toast("施放技能中无法使用奥义");
   constexpr const char* kExplains = "app.layer.GuideLayer";
-  if (child(kExplains)) return;  // it is being explained
+  Node& scene = *parent();             // her combo hangs there, above the controls
+  if (scene.child(kExplains)) return;  // it is being explained
   if (GameDataMgr::getGuide(kUltimateGuide)) return releaseAoyi();
   // All stands still while she reads; the ultimate's time begins afterwards.
   constexpr const char* kReason = "lesson";
@@ -353,7 +354,7 @@ void ControlLayer::pressAoyi() {
             field().resumeGame(kReason);
             releaseAoyi();
           }));
-  Screens::openOn(*this, depth::kUILayer, kExplains, page);
+  Screens::openOn(scene, depth::kUILayer, kExplains, page);
 }
 
 void ControlLayer::releaseAoyi() {

@@ -55,7 +55,7 @@ class TrialPlayer : public Node {
     auto* battle = BaseScene::running();
     if (!battle) return;
     if (battle->isTalking()) tap(kScroll);
-    if (const Node* page = battle->ctrlLayer->child("app.layer.GuideLayer"))
+    if (const Node* page = battle->child("app.layer.GuideLayer"))
       if (auto* read = dynamic_cast<Widget*>(page->child("btn_understood"))) read->click();
     if (stands_) return;
     if (battle->ultimate.isRunning()) return tap(kScroll);
