@@ -77,7 +77,7 @@ void FieldScene::noteEntry() const {
   tell("weapon_equip_" + getCurWeapons().base().text() + getCurWeaponName());
   tell("clothes_equip_" + getCurClothes().base().text() + getCurClothesName());
   for (int i = 1; i <= 3; ++i)
-    if (const ItemId id = getCurDecorIdByIndex(i); !id.empty())
+    if (const ItemId id = getCurDecorIdByIndex(i); id.isPiece())
       tell("decor_equip_" + id.base().text() + UIUtil::getNameById(id));
 }
 
