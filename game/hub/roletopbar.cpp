@@ -9,6 +9,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/moneyinfo.h"
 #include "game/ui/screens.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -118,7 +119,7 @@ void RoleTopBar::goBack() {
   if (!hasLayers()) return setType(1);
   const Weak<BaseLayer> top = _layer.back();
   top->closeByTop();
-  if (top) top->removeFromParent();
+  if (top) closeSoftly(*top);
 }
 
 bool RoleTopBar::hasLayers() {

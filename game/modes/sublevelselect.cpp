@@ -24,6 +24,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
 #include "game/ui/rootscene.h"
+#include "game/ui/softly.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 #include "game/ui/vtext.h"
@@ -63,7 +64,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
   const auto button = [](Node& root, const char* name, std::function<void()> act) {
     UIUtil::bindTouchEvent_CCBUTTON(root, name, std::move(act));
   };
-  button(content_, "btn_back", [this] { close(); });
+  button(content_, "btn_back", [this] { closeSoftly(*this); });
   button(content_, "btn_left", [this] {
     if (!isGo) turn(-1);
   });
@@ -81,7 +82,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
     help.setOpacity(0);
     help.run(sequence(fadeIn(0.35), delay(3), fadeOut(0.15), engine::hide()));
   });
-  listenBack([this] { close(); });
+  listenBack([this] { closeSoftly(*this); });
   addSwipe();
   refresh();
   DataEye::remainsStat("main_enter_pass_click", std::to_string(main_) + "_" + std::to_string(sub_));

@@ -57,10 +57,11 @@ TEST_F(Hub, TheBackButtonClosesTheNewestMenu) {
   run(0.5);
   ASSERT_EQ(Menu::made, 2);
   hub.topbar->goBack();
-  run(0.1);
+  run(0.2);  // its picture fades away
   EXPECT_EQ(Menu::made, 1);
   EXPECT_TRUE(hub.topbar->hasLayers());
   back();  // the key does the same
+  run(0.2);
   EXPECT_EQ(Menu::made, 0);
   EXPECT_FALSE(hub.topbar->hasLayers());
 }
@@ -97,7 +98,7 @@ TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
   EXPECT_EQ(Menu::made, 1);
   hub.setTopBarType(2);
   tap(*button);
-  run(0.1);
+  run(0.2);
   EXPECT_EQ(Menu::made, 0);
   EXPECT_FALSE(button->isVisible());
 }

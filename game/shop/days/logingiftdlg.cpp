@@ -35,7 +35,7 @@ ItemId showpieceOf(const Rewards& gift) {
 }  // namespace
 
 LoginGiftDlg::LoginGiftDlg() : BaseDlg("ui2/LoginGiftDlg.csb") {
-  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { removeFromParent(); });
+  UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { exit(); });
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { take(); });
   auto screen = Node::make<Node>();
   screen_ = &contentnode->addChild(std::move(screen), 2);
