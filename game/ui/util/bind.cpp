@@ -35,6 +35,11 @@ void closeBeside(Node& window, Node& layout, std::function<void()> close) {
   });
 }
 
+void skipSecondClick(Widget& button) {
+  button.setTouchable(false);
+  button.after(0.2, [&button] { button.setTouchable(true); });
+}
+
 void setEnabled_CCBUTTON(Button* button, bool state) {
   if (button) button->setEnabled(state);
 }
