@@ -20,7 +20,6 @@ namespace {
 using namespace GameDataMgr;
 
 constexpr int64_t kPriceStep = 30;
-constexpr double kSecondClick = 0.3;
 constexpr size_t kColumns = 5;
 constexpr float kIcon = 0.76f, kCell = 113, kRow = 108;
 
@@ -164,9 +163,7 @@ void TowerSaodangDlg::tell(const Rewards& got) {
 void TowerSaodangDlg::start() {
   if (!startSweep()) return UIUtil::toast("扫荡券已用完,少侠请明日再来");
   reFreshView();
-  Button& finish = UIUtil::bindWidget<Button>(*contentnode, "bottom_btn");
-  finish.setTouchable(false);  // the second click of a double one doesn't mean to pay
-  after(kSecondClick, [&finish] { finish.setTouchable(true); });
+  UIUtil::skipSecondClick(UIUtil::bindWidget<Button>(*contentnode, "bottom_btn"));  // it asks to pay now
   DataEye::eventStat("通天塔扫荡");
 }
 
