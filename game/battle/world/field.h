@@ -96,7 +96,7 @@ struct Field {
   bool isOnScreen(engine::Vec2 fieldPoint) const;  // a rim of 10 doesn't count
   engine::Vec2 toScreen(engine::Vec2 p) const { return p - camera(); }
   engine::Vec2 fromScreen(engine::Vec2 p) const { return p + camera(); }
-  engine::Vec2 nearest(engine::Vec2 p) const;  // place where feet can go; on a locked screen
+  engine::Vec2 nearest(engine::Vec2 p) const;  // place where feet can go, within a screen that is locked
 
  private:
   static std::vector<Actor*> alive(const std::vector<engine::Weak<Actor>>& list);
