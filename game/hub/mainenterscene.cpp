@@ -258,8 +258,9 @@ void MainEnterScene::onEnter() {
 void MainEnterScene::onTransitionFinished() {
   RootScene::onTransitionFinished();
   purchases().deliverPaid();  // here he sees what comes
-  // A new level is drunk to first, where that didn't happen after the fight.
-  UIUtil::popLvlupDlg(this, {UIUtil::kLevelRose}, [this] { enterPopups(); });
+  // What she has reached comes first, where it wasn't told after the fight.
+  UIUtil::popLvlupDlg(this, {UIUtil::kLevelRose, UIUtil::kRankRose, UIUtil::kNewSkill},
+                      [this] { enterPopups(); });
 }
 
 void MainEnterScene::startMusic() { audio::playMusic(AudioUtil::bg.at("MainEnterScene")); }
