@@ -336,7 +336,8 @@ bool OverLayer::gonext() {
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
-  const bool isNews = firstWin && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
+  // Until she goes on, she may have fought for it again.
+  const bool isNews = StageMgr::isNewest(main, sub) && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
   if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) {
     GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
     return backHome();
