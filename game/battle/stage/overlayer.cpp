@@ -338,7 +338,8 @@ bool OverLayer::gonext() {
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
   // Until she goes on, she may have fought for it again.
   const bool isNews = StageMgr::isNewest(main, sub) && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
-  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) {
+  const bool isFull = PackageDataManager::isNeedClearPkg();  // the map of stages asks about it
+  if (leadsBack() || isLast || isNews || isFull || StageMgr::isSubLock(main, sub)) {
     GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
     return backHome();
   }
