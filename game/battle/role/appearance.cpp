@@ -230,6 +230,7 @@ bool Appearance::isTouched(Vec2 screen) const {
 
 void Appearance::collectAnimation(const ItemId& id, int64_t num) {
   audio::playSound("sound/s/7123");
+  if (id.empty()) return;  // a chest has told itself what was in it
   if (UIUtil::getCurrencyIconInfo(id).name.empty()) {
     dropQueue.push_back({id, num});
     if (!isShowingDropItem) showNextDrop();
