@@ -146,7 +146,7 @@ void SkillLevelUpLayer::showSchool(Node& view) {
   learn.setScale(1.55f);
   learn.setPosition(226, 0);
   learn.onButtonRelease([this] { study(); });
-  UIUtil::showFinger(*book_, learn.x() + 66, learn.y() - 20);  // beside the word
+  UIUtil::showFinger(*book_, learn.x() + 80, learn.y() + 20);  // beside the word, above the last line
   book_->setCascadeBelow(true);  // the page may still fade in, when the bag has led here
 }
 
