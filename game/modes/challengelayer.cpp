@@ -159,6 +159,13 @@ void ChallengeLayer::showBracket(bool anim) {
   hasInitCompetition = last < kRounds;
   setChallenge(true);
   showRivals();
+  if (!anim || !hasInitCompetition || last <= fought) return;
+  for (const char* part : {"place_rival", "name_rival"}) {  // his card is turned first
+    Node& rival = UIUtil::bindWidget(page_, part);
+    rival.setCascadeBelow(true);
+    rival.setOpacity(0);
+    rival.run(sequence(delay(1 + kRevealed), fadeIn(0.2)));
+  }
 }
 
 // Whoever won moves up, and his rival of the round before is out. `wait`: seconds; 0 shows it at once.
