@@ -114,10 +114,14 @@ WornGains getWornGains() {
                  {"lingbanAttack", &G::magicShare, 1, 0.01}};
   WornGains gains;
   for (const ItemId& id : getRoleEquips())
-    if (const Equip* row = CfgMgr::getWeapon().find(id.base()))
+    if (const Equip* row = CfgMgr::getWeapon().find(id.base())) {
       for (const auto& entry : kPowers)
         if (row->skfun == entry.power || row->skfun2 == entry.power)
           gains.*entry.value += getEquipBuffValueById(id, entry.list, 1) * entry.unit;
+      if (row->skfun == "fanyinAttack")  // life for the attack that she has by then
+        gains.life += std::floor((getPlayerAttr().damage + gains.attack) * (1 + gains.attackShare) *
+                                 getEquipBuffValueById(id, 1, 1) / 100);
+    }
   return gains;
 }
 
