@@ -1,6 +1,7 @@
 // What the hub shows new players by itself: guides, gifts at milestones of the story, and a hint of what
 // opens next. Each comes once; its mark is set before it is shown.
 #include <algorithm>
+#include <utility>
 
 #include "engine/system/shell.h"
 #include "game/core/identity.h"
@@ -108,7 +109,11 @@ void MainEnterScene::enterPopups() {
   reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
 
   bool& goesOn = GameDataMgr::session().isNeedAutoSub;
-  if (!taken) goesOn ? goOn() : offerPack();
+  const bool tidiesUp = std::exchange(GameDataMgr::session().tidiesUp, false);
+  if (!taken && tidiesUp)
+    addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
+  else if (!taken)
+    goesOn ? goOn() : offerPack();
   goesOn = false;
   announceDeeds();
   GameDataMgr::save();

@@ -31,6 +31,7 @@ struct Session {
   bool calcdmg = false;                               // damage to bosses counts
   int64_t jjcmaxdmg = 0, competitionScore = 0;
   bool isNeedAutoSub = false, isnewbieguide = false;
+  bool tidiesUp = false;  // the town shows her bag
 
   // The tournament's end, still to be shown.
   Rewards competitionReward;

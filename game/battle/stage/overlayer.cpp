@@ -326,7 +326,10 @@ bool OverLayer::again() {
                                            .closefunc = open,
                                            .suretext = "前行"},
                                           this);
-  question.addSecondButton("去清理", [this] { backHome(); });
+  question.addSecondButton("去清理", [this] {
+    GameDataMgr::session().tidiesUp = true;
+    backHome();
+  });
   return true;
 }
 
