@@ -12,7 +12,7 @@ using namespace engine;
 
 constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 30;
-constexpr float kConditionsAt = 520, kConditionGap = 34;
+constexpr float kConditionsAt = 532, kConditionGap = 34;
 
 BountyMode::BountyMode(BaseScene& scene)
     : BattleMode(scene), row_(CfgMgr::getOfferCfg().find(scene.cfg.offerid)), time_(scene, kWarnAt) {}
