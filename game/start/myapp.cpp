@@ -90,6 +90,7 @@ void MyApp::onEnterBackground() {
 }
 
 void MyApp::onEnterForeground() {
+  if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();  // finds out whether he went on elsewhere meanwhile
   if (audio::isSoundOn()) audio::resumeAllSounds();
   if (engine::Scene* scene = engine::director().running()) scene->after(1, [] { app().checkComment(); });
 }
