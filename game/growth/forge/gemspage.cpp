@@ -44,6 +44,7 @@ class GemsPage : public ForgePage {
   Node *info_ = nullptr, *none_ = nullptr;
   std::array<PriceRow*, kMost> prices_{};
   ItemId placed_;
+  Weak<Node> flying_;  // until it arrives, its socket still offers to take a gem
 };
 
 void GemsPage::init() {
@@ -162,6 +163,7 @@ void GemsPage::drill(int socket) {
 }
 
 void GemsPage::takeOut(int socket) {
+  if (flying_) return;
   const ItemId id = piece();
   if (const std::string why = Forge::whyNotTakeGem(id, socket); !why.empty()) return UIUtil::toast(why);
   const auto take = [this, id, socket] {
@@ -187,6 +189,7 @@ void GemsPage::setGem(const ItemId& gem) {
   audio::playSound(AudioUtil::UIEffect.at("xiangqian"));
   const Vec2 to = frame(socket).position();
   Sprite& flying = add<Sprite>(UIUtil::getPackageItemIconById(gem));
+  flying_ = Weak<Node>(&flying);
   flying.setPosition(from);
   flying.run(sequence(together(ease(Ease::In, engine::moveTo(kFlight, to)), scaleTo(kFlight, 0.62f)),
                       call([this, to] {
