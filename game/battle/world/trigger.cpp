@@ -42,14 +42,17 @@ BodyRef Trigger::onCreateBody() {
 void Trigger::update(double seconds) {
   CollisionBaseEx::update(seconds);
   const Actor* role = field().role.get();
-  // The lines of a treasure map are low: who leaps over one has got past its robbers.
-  if (type == Wave && data.refreshtag != kTreasure && role && role->position().x > data.pos.x) reach(role);
+  if (isHigh() && role && role->position().x > data.pos.x) reach(role);
 }
+
+// The lines of a treasure map are low: who leaps over one has got past its robbers.
+bool Trigger::isHigh() const { return type == Wave && data.refreshtag != kTreasure; }
 
 void Trigger::onContactBegin(Contact&, CollisionBaseEx* other) { reach(other); }
 
 void Trigger::reach(const CollisionBaseEx* other) {
   if (wasTrigger || !other || other->isDead() || !field().hasWaves()) return;
+  if (isHigh() && !field().isStart()) return;  // one beside the entrance waits until the first talk is over
   const Actor *role = field().role.get(), *convoy = field().convoy.get();
   if (other == (convoy ? convoy : role)) {
     wasTrigger = true;

@@ -22,6 +22,7 @@ class Trigger : public CollisionBaseEx {
   void onContactBegin(engine::Contact&, CollisionBaseEx* other) override;
 
  private:
+  bool isHigh() const;
   void reach(const CollisionBaseEx* other);
   void fire();
   void showWarning();
