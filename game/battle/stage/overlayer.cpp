@@ -308,19 +308,13 @@ bool OverLayer::backHome() {
   return true;
 }
 
-bool OverLayer::again() {
-  if (leadsBack()) return backHome();
-  const auto go = [this] {
-    if (!UIUtil::consumeVit(StageMgr::battleId(main_, sub_), "play_again")) return false;
-    battle_.ending.keepNews();
-    after(0.5, [this] { battle_.ending.replay(); });
-    return true;
-  };
+// With a full bag she is asked before she fights on.
+bool OverLayer::fightOn(std::function<bool()> go) {
   if (!PackageDataManager::isNeedClearPkg()) return go();
   const auto open = [this] { canPressBtn = true; };
   DialogSureLayer& question = UIUtil::ask({.content = "背包快满了，继续前进么？",
                                            .surefunc =
-                                               [go, open] {
+                                               [go = std::move(go), open] {
                                                  if (!go()) open();
                                                },
                                            .closefunc = open,
@@ -333,6 +327,16 @@ bool OverLayer::again() {
   return true;
 }
 
+bool OverLayer::again() {
+  if (leadsBack()) return backHome();
+  return fightOn([this] {
+    if (!UIUtil::consumeVit(StageMgr::battleId(main_, sub_), "play_again")) return false;
+    battle_.ending.keepNews();
+    after(0.5, [this] { battle_.ending.replay(); });
+    return true;
+  });
+}
+
 // Straight on, unless the town has to be seen first.
 bool OverLayer::gonext() {
   DataEye::remainsStat("overlayer_gonext_click", battle_.stageNumber());
@@ -341,8 +345,7 @@ bool OverLayer::gonext() {
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
   // Until she goes on, she may have fought for it again.
   const bool isNews = StageMgr::isNewest(main, sub) && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
-  const bool isFull = PackageDataManager::isNeedClearPkg();  // the map of stages asks about it
-  if (leadsBack() || isLast || isNews || isFull || StageMgr::isSubLock(main, sub)) {
+  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) {
     GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
     return backHome();
   }
@@ -350,10 +353,12 @@ bool OverLayer::gonext() {
     UIUtil::toast("本小关地图还未准备好,敬请期待哦!");
     return false;
   }
-  if (!UIUtil::consumeVit(StageMgr::battleId(main, sub), "play_next")) return false;
-  StageMgr::setCurrent(main, sub);
-  battle_.ending.nextScene(main, sub);
-  return true;
+  return fightOn([this, main, sub] {
+    if (!UIUtil::consumeVit(StageMgr::battleId(main, sub), "play_next")) return false;
+    StageMgr::setCurrent(main, sub);
+    battle_.ending.nextScene(main, sub);
+    return true;
+  });
 }
 
 }  // namespace game

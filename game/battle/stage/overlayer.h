@@ -32,6 +32,7 @@ class OverLayer : public BaseLayer {
   // The first button that goes somewhere closes them all; they open again when its way is barred.
   void bind(const char* button, std::function<bool()> go);
   bool backHome();
+  bool fightOn(std::function<bool()> go);
   bool again();
   bool gonext();
   bool isStoryOver() const;
