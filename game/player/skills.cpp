@@ -66,7 +66,7 @@ void addSkill(std::string_view id) {
   if (owned(id)) return;
   record().skills.push_back({std::string(id), 1});
   if (record().skills.size() > 3) session().newSkills.emplace_back(id);
-  if (isStartingSkill(id)) return;
+  if (isStartingSkill(id) || switches().DEBUG_SKILL) return;
   engine::Value data;
   data.set("skillId", id);
   ports().ui->pushLvlUpDialog(kNewSkill, data);
