@@ -62,6 +62,7 @@ void PubScene::onTransitionFinished() {
     auto& dark = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kUILayer);
     dark.run(sequence(fadeOut(kLight), removeSelf()));
   }
+  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Tavern);
   after(kGreeting, [this] { greet(); });
 }
 
@@ -83,7 +84,6 @@ void PubScene::createView() {
   addThings();
   addPeople();
   enterScreen();
-  UIUtil::popAchievement(nullptr, this, UIUtil::Place::Tavern);
 }
 
 void PubScene::addPlayer() {

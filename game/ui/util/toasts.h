@@ -22,8 +22,8 @@ void toastsAt(engine::Node& screen, engine::Vec2 place);
 // Where achievements may be announced; each row of the table lists its places.
 enum class Place { Any = 0, Battle, Won, Lost, Hub, Character, Forge, Tavern, Shop, Stages, SignIn };
 void pushAchievement(std::string_view id);
-// One after the other, in the order of their ids. False when there was none to show.
 void forgetAchievements();  // of a player who has left
+// One after the other, in the order of their ids; none while the scene changes. False when nothing was shown.
 bool popAchievement(std::function<void()> onFinished = nullptr, engine::Node* host = nullptr,
                     Place place = Place::Any);
 
