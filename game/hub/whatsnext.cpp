@@ -18,6 +18,7 @@
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
+#include "game/player/pubevents.h"
 #include "game/player/session.h"
 #include "game/player/skills.h"
 #include "game/player/stages.h"
@@ -108,13 +109,14 @@ void MainEnterScene::enterPopups() {
   reached(Feat::Decorations, getDecorCount());
   reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
 
-  bool& goesOn = GameDataMgr::session().isNeedAutoSub;
+  // Who comes out of the tavern without having heard the landlord isn't led in again.
+  const bool goesOn =
+      std::exchange(GameDataMgr::session().isNeedAutoSub, false) && !PubEvents::isThirdChapterDue();
   const bool tidiesUp = std::exchange(GameDataMgr::session().tidiesUp, false);
   if (!taken && tidiesUp)
     addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
   else if (!taken)
     goesOn ? goOn() : offerPack();
-  goesOn = false;
   announceDeeds();
   GameDataMgr::save();
   Util::orderConfirm();
