@@ -159,9 +159,13 @@ void StealDecision::winLeft() {
   OfferManager::addHitSteal();
   mTarget.doNextFrame([this] { thief_.dropItem(); }, 0.1);
   UIUtil::toast("神偷燕阿九留下很多财宝");
-  const CharacterBase& from = her();
-  mTarget.motion.wantMoveTo(fieldX(screenX(from) > kMiddle ? -300 : 1580), from.getGroundPos(),
-                            [this] { mTarget.destroy(); });
+  flee(screenX(her()) <= kMiddle);
+}
+
+// She may run after him, and the screen with her.
+void StealDecision::flee(bool right) {
+  mTarget.motion.wantMoveTo(fieldX(right ? 1580 : -300), her().getGroundPos(),
+                            [this, right] { mTarget.isInScreen() ? flee(right) : mTarget.destroy(); });
 }
 
 }  // namespace game

@@ -35,6 +35,7 @@ class StealDecision : public Decision {
   void nextSpot();
   void loseLeft();
   void winLeft();
+  void flee(bool right);
   Steal& thief_;
   Phase mState = Phase::enter;
   double mStateTime = 0, stealTime = 0;
