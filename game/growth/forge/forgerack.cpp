@@ -109,6 +109,7 @@ void ForgeRack::fill() {
   std::vector<ItemId> ids = choice_.listed(categories_->getCurIndex());
   none_->setVisible(ids.empty());
   list_->setItems(std::move(ids));
+  list_->jumpToTop();
   showRoom();
 }
 
