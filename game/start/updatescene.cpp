@@ -231,6 +231,8 @@ void UpdateScene::enter(const nf::Account& account) {
     nf::requestGameSwitch(*this, nullptr);  // for the next tap: repairs end
     return UIUtil::showGameNotice(*this, "服务器正在维护，请稍后再来。");
   }
+  // Who came here without a network hears only now what is open.
+  if (GameDataMgr::getSwitch("SERVER_REPAIR_SWITCH") == "EMPTY") nf::requestGameSwitch(kForever, nullptr);
   DataEye::remainsStat("startlogin");
   isBusy_ = true;
   UIUtil::showLoading();
