@@ -1,5 +1,6 @@
 #include "game/battle/role/player.h"
 
+#include "game/player/buffs.h"
 #include "game/player/playerlevel.h"
 #include "tests/battle/heroine.h"
 
@@ -304,6 +305,13 @@ TEST_F(RoleTest, NobodyWinsWhileSheLiesDead) {
   role->victory();
   run(2);
   EXPECT_EQ(place->ends, (std::vector{false, true}));
+}
+
+TEST_F(RoleTest, AStrengthBoughtInADreamHelpsInTheSameFight) {
+  PlayerBuffManager::addBuff("3021");
+  EXPECT_DOUBLE_EQ(role->buffInfo()[buff::sap], 0.08);
+  PlayerBuffManager::removeBuff("3021");  // by a bad lot
+  EXPECT_EQ(role->buffInfo()[buff::sap], 0);
 }
 
 TEST_F(RoleTest, ALevelGainedThrowsThoseAround) {

@@ -100,6 +100,7 @@ class Player : public CharacterBase, public Finder {
   void initTrinketAdd();
   void initTrinketSkill();
   void installEquipment();
+  void carryStrengths();
 
   // playercombo.cpp
   void initCombos();

@@ -75,11 +75,23 @@ void Player::initTrinketSkill() {
 
 void Player::installEquipment() {
   Powers::install(*this);
-  for (const auto& [id, bought] : PlayerBuffManager::getPlayerBuffData())
-    buffs.addBuff(id).renew(Util::getCurTime() - bought.startTime);
+  carryStrengths();
+  gameAddListener(DATA_EVENT_REFRESH_ROLEBUFF, *this, [this](const Value&) { carryStrengths(); });
   const Nature& nature = kNatures[pID];
   if (*nature.buff) buffs.addBuff(nature.buff);
   stats.dizzRate = nature.dizzRate;
+}
+
+// Those of the record, as long as they run there: a dream in the middle of a fight may add or take one.
+void Player::carryStrengths() {
+  const auto carried = PlayerBuffManager::getPlayerBuffData();
+  const auto held = buffs.list();
+  for (const auto& buff : held)
+    if (ItemId(buff->id).isBuff() && !carried.contains(buff->id)) buffs.end(*buff);
+  for (const auto& [id, bought] : carried) {
+    HeldBuff* known = buffs.getBuff(id);
+    (known ? *known : buffs.addBuff(id)).renew(Util::getCurTime() - bought.startTime);
+  }
 }
 
 // --- life
