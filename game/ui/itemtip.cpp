@@ -43,11 +43,12 @@ void ItemTip::onEnter() {
   setCascadeBelow(true);
   setOpacity(0);
   run(fadeIn(0.15));
-  // It only watches; what lies below gets the touch all the same.
+  // Beside it, what lies there gets the touch all the same.
   listenTouch({.began =
-                   [this](const Touch&) {
+                   [this](const Touch& touch) {
+                     const bool isOnIt = bg_->hits(bg_->toLocal(touch.point));
                      closeSoftly(*this);
-                     return false;
+                     return isOnIt;
                    },
                .anywhere = true});
   listenBack([this] { closeSoftly(*this); });

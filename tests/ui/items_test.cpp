@@ -147,6 +147,24 @@ TEST_F(ItemsTest, BuffsTellTheirTimeAndGoWhenItIsOver) {
   EXPECT_EQ(record().playerBuffData.size(), 1u);
 }
 
+TEST_F(ItemsTest, ATipTakesTheTapThatHidesItUnlessThatFallsBesideIt) {
+  int pressed = 0;
+  Widget& below = scene->add<Widget>();
+  below.setSize(kScreen);
+  below.onClick([&] { ++pressed; });
+  for (const bool isBeside : {false, true}) {
+    auto made = Node::make<ItemTip>(Vec2{640, 300});
+    made->addItem(Node::make<Label>("月落江湖", 26.f));
+    made->doLayout();
+    ItemTip& tip = scene->addChild(std::move(made), depth::kDetail);
+    run(0.4);
+    const Rect box = tip.children()[0]->worldBox();
+    tap(isBeside ? Vec2{box.right() + 20, box.center().y} : Vec2{box.right() - 5, box.top() - 5});
+    EXPECT_TRUE(all<ItemTip>().empty());
+    EXPECT_EQ(pressed, isBeside);
+  }
+}
+
 TEST_F(ItemsTest, ThePopUpOfPrizesClosesInOrder) {
   std::string told;
   ScreenArguments arguments{{"type", 6},
