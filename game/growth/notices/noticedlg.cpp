@@ -41,7 +41,7 @@ LvlupBaseDlg::LvlupBaseDlg(std::string_view file, const ScreenArguments& argumen
 void LvlupBaseDlg::onEnter() {
   setCascadeBelow(true);
   setOpacity(0);
-  run(fadeIn(0.3));
+  run(ease(Ease::ExpoOut, fadeIn(0.3)));  // there at once: the page below must not flash up between two
   contentnode->setScale(0);
   contentnode->run(ease(Ease::SineOut, scaleTo(0.2, 1)));
 }
