@@ -154,7 +154,9 @@ void SkillLevelUpLayer::study() {
   const char* event = tabOf(tabIndex).event;
   if (!BagDeeds::study(schoolOf(tabIndex).book)) return;
   updateTab(tabIndex);
-  UIUtil::popLvlupDlg(nullptr, {UIUtil::kNewSkill}, [] { UIUtil::showDearDLg(); });
+  UIUtil::popLvlupDlg(nullptr, {UIUtil::kNewSkill}, [isBlades = tabIndex == School::Blades] {
+    if (isBlades) UIUtil::showDearDLg();
+  });
   if (*event) DataEye::eventStat(event);
   DataEye::remainsStat("guide_getskill_click");
 }
