@@ -5,6 +5,7 @@
 #include "game/growth/growthscreens.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
+#include "game/player/skills.h"
 #include "game/player/weapons.h"
 #include "game/ui/util/covers.h"
 #include "tests/ui/fixture.h"
@@ -119,6 +120,14 @@ TEST_F(CharacterTest, ALargeBagBuildsOnlyWhatIsSeen) {
   };
   const int few = nodes(30);
   EXPECT_LT(nodes(500), few * 1.2);
+}
+
+TEST_F(CharacterTest, ASkillThatSheHasYetToLearnIsNotRaised) {
+  GameDataMgr::addSkill("41001");
+  press("skill_slot1");
+  EXPECT_TRUE(seen("btn_qh"));
+  press("choice_41002");
+  EXPECT_FALSE(seen("btn_qh"));
 }
 
 // Effects that can't be read don't keep her from moving, nor the next demonstration.

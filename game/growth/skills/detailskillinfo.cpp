@@ -52,7 +52,7 @@ void DetailSkillInfo::addCell(ListView& list, const std::string& skill) {
       IconSkillItem::Settings{.id = skill, .callback = [this](IconSkillItem& tapped) { select(tapped); }});
   icon.setName("choice_" + skill);
   icon.setPosition(kCell / 2, kCell / 2);
-  if (GameDataMgr::isInCurSkills(skill)) {
+  if (GameDataMgr::isInCurSkills(skill) && GameDataMgr::hasSkill(skill)) {
     Sprite& badge = cell.add<Sprite>("ui2/detailinfo/ui_jineng_yixiedai.png");
     badge.setScale(0.7f);
     badge.setPosition(kCell / 2 + 14, 20);
@@ -70,9 +70,9 @@ void DetailSkillInfo::select(IconSkillItem& icon) {
   show(contentnode, *row, lv, std::to_string(lv) + "级", "内力消耗 ");
 
   const bool isOwned = GameDataMgr::hasSkill(icon.id), isWorn = GameDataMgr::isInCurSkills(icon.id);
-  const bool isKnown = isOwned || isWorn, isFull = lv >= row->top;
-  UIUtil::bindWidget(contentnode, "label_mainji").setVisible(isKnown && isFull);
-  UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(contentnode, "btn_qh"), isKnown && !isFull);
+  const bool isFull = lv >= row->top;
+  UIUtil::bindWidget(contentnode, "label_mainji").setVisible(isOwned && isFull);
+  UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(contentnode, "btn_qh"), isOwned && !isFull);
   UIUtil::setVisible_CCBUTTON(&UIUtil::bindWidget<Button>(contentnode, "btn_genghuan"), isOwned && !isWorn);
 }
 
