@@ -1,6 +1,7 @@
 #include "game/tavern/corners/readerlayer.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/scene/director.h"
 #include "engine/system/store.h"
@@ -28,7 +29,7 @@ namespace {
 constexpr int kChapters = 27;
 constexpr float kTongue = 22;  // hangs out of the slip of the chapter that is read
 constexpr float kScrolled = 100, kPulled = 70;
-constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG";
+constexpr const char *kChapter = "CHAPTER_PROG", *kPercent = "INNER_PROG", *kAhead = "READ_AHEAD";
 constexpr const char* kButtons[] = {"btn_close", "btn_next", "btn_pre", "btn_dir"};
 
 auto& place() { return GameDataMgr::record().novelData; }
@@ -56,10 +57,11 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   });
   standUp();
 
-  if (place().chapter < 1) {
-    place().chapter = int(store().whole(kChapter, 1));
-    place().per = int(store().whole(kPercent, 0));
-  }
+  // Before she comes in, nobody's record is open: what she read there counts from the next time on.
+  const int chapter = int(store().whole(kChapter, 1)), per = int(store().whole(kPercent, 0));
+  const bool isAhead =
+      store().truth(kAhead) && std::tie(chapter, per) > std::tie(place().chapter, place().per);
+  if (place().chapter < 1 || isAhead) place().chapter = chapter, place().per = per;
   place().chapter = std::clamp(place().chapter, 1, kChapters);
   DataEye::eventStat("进入小说界面", std::to_string(place().chapter));
   buildDir();
@@ -85,6 +87,7 @@ void ReaderLayer::standUp() {
 void ReaderLayer::onExit() {
   store().set(kPercent, place().per);
   store().set(kChapter, place().chapter);
+  store().set(kAhead, GameDataMgr::record().userId.empty());
   store().flush();
   GameDataMgr::save();
   PubBaseLayer::onExit();
