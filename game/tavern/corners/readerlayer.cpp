@@ -203,6 +203,7 @@ void ReaderLayer::buildDir() {
     slip.setTouchable(true);
     slip.onClick([this, chapter] {
       if (chapter != place().chapter) goToChapter(chapter, 0);
+      if (!switches().isPhone()) showDir(false);  // it covers all of the text there
     });
     constexpr float kWidest = 214;  // beside the strings
     const Vec2 middle{row->width() / 2 - 28, row->height() / 2};
