@@ -20,7 +20,8 @@ TEST_F(BossesTest, PlantedSpearsGuardTheirOwnerUntilAllAreBroken) {
   std::vector<MonsterSpear*> spears = MonsterSpear::of(c);
   ASSERT_EQ(spears.size(), 4u);
   run(0.1);
-  EXPECT_EQ(c.look.mAniName.Run, "jian_yidong");
+  c.doRun(true);
+  EXPECT_EQ(c.look.current(), "jian_yidong") << "with the sword from his first step";
   const double life = c.stats.mLife;
   c.doHurtEx(*role, blow(), false, true);
   EXPECT_EQ(c.stats.mLife, life - 1);

@@ -33,6 +33,9 @@ void spearBossChangeAniName(CharacterBase& c, const Stance& to) {
   names.Hurt = to.Hurt, names.Dizzy = to.Dizzy;
   names.HurtFly = to.HurtFly, names.HurtFall = to.HurtFall;
   names.HurtLand = to.HurtLand, names.HurtStand = to.HurtStand;
+  const bool spear = &to == &kSpear;  // he sets off and stops with nothing else in hand
+  names.StayToRun = spear ? c.mModel.anistaytorun : "";
+  names.RunToStay = spear ? c.mModel.aniruntostay : "";
 }
 
 void change(CharacterBase& c, const Stance& to) {
@@ -43,6 +46,7 @@ void change(CharacterBase& c, const Stance& to) {
     skills.back()->power = id != to.skills[0];
   }
   c.mDecision->setSkills(std::move(skills));
+  c.mStandUpSkill = loadSkill(&to == &kSpear ? c.data.standattack : to.skills[0]);
   Node* slot = c.look.mAni ? c.look.mAni->slotNode("wuqi") : nullptr;
   if (Node* fire = slot ? slot->child(kFire) : nullptr) fire->setVisible(&to == &kSpear);
 }
