@@ -37,7 +37,9 @@ void NPC::turnTo(float x) {
 
 void NPC::remove() {
   destroyBody();
-  if (disappear) removeFromParent();
+  if (!disappear) return;
+  setCascade(true);
+  run(sequence(fadeOut(0.4), removeSelf()));
 }
 
 }  // namespace game
