@@ -161,11 +161,20 @@ TEST_F(RoleTest, AReleaseInFearIsNotForgotten) {
   press(EVENT_TOUCH_ATTACK);
   EXPECT_EQ(role->mCurAttackIndex, 0);
   run(0.2);
+  release(EVENT_TOUCH_ATTACK);
   role->buffs.info[buff::kj] = 0;
   run(0.5);
   const float x = role->getPositionX();
   run(0.2);
   EXPECT_EQ(role->getPositionX(), x);
+
+  role->buffs.info[buff::kj] = 1;
+  press(EVENT_TOUCH_LEFT);
+  run(0.2);
+  EXPECT_EQ(role->getPositionX(), x);
+  role->buffs.info[buff::kj] = 0;
+  run(0.2);
+  EXPECT_LT(role->getPositionX(), x) << "what is still held counts when it ends";
 }
 
 // --- skills

@@ -38,8 +38,12 @@ bool InputDecision::isAfraid() const { return mTarget.buffInfo()[buff::kj] > 0; 
 
 bool InputDecision::onButtonPressed(int code, int skill) {
   Player* role = player();
-  if (!role || role->isDead() || role->hasWon() || field().isGameOver() || isAfraid()) return false;
-  releaseLate();
+  if (!role || role->isDead() || role->hasWon() || field().isGameOver()) return false;
+  if (isAfraid()) {
+    if (wayOf(code) != Way::none || code == EVENT_TOUCH_ATTACK) change(code, true);
+    return false;
+  }
+  changeLate();
   if (const Way way = wayOf(code); way != Way::none) {
     role->applyMove(way);
     return false;
@@ -65,7 +69,15 @@ bool InputDecision::onButtonPressed(int code, int skill) {
   }
 }
 
-void InputDecision::onButtonRelease(int code) { isAfraid() ? late_.push_back(code) : release(code); }
+void InputDecision::onButtonRelease(int code) {
+  change(code, false);
+  if (!isAfraid()) changeLate();
+}
+
+void InputDecision::change(int code, bool held) {
+  std::erase_if(late_, [code](const auto& other) { return other.first == code; });
+  late_.emplace_back(code, held);
+}
 
 void InputDecision::release(int code) {
   Player* role = player();
@@ -75,12 +87,13 @@ void InputDecision::release(int code) {
   if (code == EVENT_TOUCH_ATTACK) role->stopAttack();
 }
 
-void InputDecision::releaseLate() {
-  for (int code : std::exchange(late_, {})) release(code);
+void InputDecision::changeLate() {
+  for (const auto& [code, held] : std::exchange(late_, {}))
+    held ? void(onButtonPressed(code)) : release(code);
 }
 
 void InputDecision::update(double) {
-  releaseLate();
+  changeLate();
   if (Player* role = player()) role->goOn();
 }
 

@@ -21,11 +21,13 @@ class InputDecision : public Decision {
 
  private:
   void release(int code);
-  void releaseLate();
+  void change(int code, bool held);
+  void changeLate();
   bool isAfraid() const;
   Player* player() const;
   double mJumpPressTime = -1;
-  std::vector<int> late_;  // let go while fear held her: takes effect when that ends
+  // What was let go, or is held, since fear took her: takes effect when that ends.
+  std::vector<std::pair<int, bool>> late_;
 };
 
 }  // namespace game
