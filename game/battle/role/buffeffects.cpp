@@ -46,8 +46,9 @@ class BuffLooks : public Node {
   std::map<std::string, Weak<Node>, std::less<>> shown_;
 };
 
-// What plays as long as the buff lasts.
-enum On { Fighter, Body, Ground };  // `Body` turns with him, `Ground` lies in his layer
+// What plays as long as the buff lasts. `Body` turns with him, `Chest` goes up and down with his besides,
+// `Ground` lies in his layer.
+enum On { Fighter, Body, Chest, Ground };
 struct Picture {
   std::string_view effect, sheet, frames;
   int count;
@@ -63,7 +64,7 @@ struct Picture {
 
 // clang-format off
 constexpr Picture kPictures[] = {
-    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 0, Body, 0.5f, {}, -1},
+    {"FSEffect", "JianCiWaiKeLoop", "JianCiWaiKeLoop_%03d.png", 10, 0.08, 0, Chest, 0.5f, {}, -1},
     {"KJEffect", "HunLuan", "5HunLuanExport_%03d.png", 12, 0.06, 1.4f, Fighter, 1, {0, 10}, 10, false, 0.5f, 1.95f},
     {"BDEffect", "FrozenEffect", "FrozenStartExport_%03d.png", 8, 0.06, 0, Ground, 0, {}, 0, true, 0.2f},
     {"Jiansu", "SlowDown", "SlowDownExport_%03d.png", 15, 0.06, 0, Body, 0, {}, -1},
@@ -83,7 +84,8 @@ void showPicture(CharacterBase& c, std::string_view effect) {
                                [effect](const Picture& each) { return each.effect == effect; });
   if (p == std::end(kPictures)) return;
   Vec2 at = Vec2{0, c.mHeight * p->height} + p->plus;
-  Node* parent = p->on == Body && c.look.mAni ? static_cast<Node*>(c.look.mAni) : &c;
+  const bool turns = (p->on == Body || p->on == Chest) && c.look.mAni;
+  Node* parent = turns ? static_cast<Node*>(c.look.mAni) : &c;
   int z = p->z;
   if (p->on == Ground) {
     parent = c.parent();
@@ -102,6 +104,11 @@ void showPicture(CharacterBase& c, std::string_view effect) {
                        .stays = p->once,
                        .hue = p->hue,
                        .sheet = "animateframes/" + std::string(p->sheet)});
+  if (p->on == Chest)
+    look.onFrame([&c, &look](double) {
+      const std::optional<Vec2> chest = c.look.mAni ? c.look.mAni->bone("hit") : std::nullopt;
+      if (chest) look.setPosition(*chest);
+    });
   if (p->on == Ground)  // wherever he was thrown, or drags himself
     look.onFrame([&c, &look, plus = p->plus](double) {
       look.setPosition(Vec2{c.getPositionX(), c.getGroundPos()} + plus);
