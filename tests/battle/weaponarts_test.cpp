@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/battle/role/eqskill.h"
 #include "tests/battle/heroine.h"
 
 namespace game {
@@ -67,6 +68,26 @@ TEST_F(WeaponArtsTest, TheWhirlIsSteeredForAsLongAsItLasts) {
   press(EVENT_TOUCH_LEFT);
   run(0.2);
   EXPECT_LT(role->getPositionX(), x - 40);
+}
+
+TEST_F(WeaponArtsTest, SheHangsInTheAirWhileSwordsFlyAndAPendantSteersHer) {
+  for (const bool steers : {false, true}) {
+    come();
+    if (steers) Powers::putOn(*role, "yujianpeiAttack", {}, {});
+    press(EVENT_TOUCH_JUMP);
+    run(0.2);
+    EXPECT_TRUE(press(EVENT_TOUCH_SKILL, 41005));
+    press(EVENT_TOUCH_RIGHT);
+    run(0.1);
+    const Vec2 at = role->getPosition();
+    run(0.5);
+    EXPECT_EQ(role->getPositionY(), at.y);
+    EXPECT_EQ(role->getPositionX() > at.x, steers);
+    release(EVENT_TOUCH_RIGHT);
+    run(2);
+    expectWhole(41005);
+    role->removeFromParent();
+  }
 }
 
 TEST_F(WeaponArtsTest, WhatBreaksACastOffLeavesHerWhole) {
