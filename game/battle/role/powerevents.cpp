@@ -226,7 +226,9 @@ struct Xl : Power {
   }
 };
 struct Chanyi : Power {
-  void comboStep(Fighter& me, int count) override { setNow(me, "2031", buff::ms, count * a[1] / 100 / 30); }
+  void comboStep(Fighter& me, int count) override {
+    setNow(me, "2031", buff::ms, std::min(count * a[1] / 100 / 30, a[2]));  // some combos never end
+  }
 };
 struct Cy : Power {
   void putOn(Fighter& me) override { me.eq->cy = true; }
