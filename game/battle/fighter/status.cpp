@@ -26,14 +26,15 @@ constexpr double kRounding = 1e-6;  // sixty sixtieths are a second
 // --- what a hit leaves
 
 void Status::hurtEffect(Attacker& attacker, const SkillRef& skill, std::optional<HurtLevel> level) {
-  if (happens(skill->slowdownrate)) {
-    slowdown(skill->slowdowntime, 1 - skill->slowdown);
-    if (skill->slowdownFunction) (*skill->slowdownFunction)(me, attacker, skill->slowdowntime);
-    HeldBuff& slow = me.buffs.addBuff("2050");
-    slow.last(skill->slowdowntime);
-    slow.values[buff::asp] = -skill->slowdown;
-    me.updateBuffInfo();
-  }
+  constexpr std::string_view kSlow = "2050";
+  if (happens(skill->slowdownrate))
+    if (HeldBuff& slow = me.buffs.addBuff(kSlow); slow.id == kSlow) {  // whom nothing slows gets a blank one
+      slowdown(skill->slowdowntime, 1 - skill->slowdown);
+      if (skill->slowdownFunction) (*skill->slowdownFunction)(me, attacker, skill->slowdowntime);
+      slow.last(skill->slowdowntime);
+      slow.values[buff::asp] = -skill->slowdown;
+      me.updateBuffInfo();
+    }
   if (globalDefend() != &me && happens(skill->dizzyrate)) me.buffs.addBuff("1005").last(skill->dizzy);
   if (level != HURT_LEVEL_HITFLY && happens(attacker.stats.dizzRate)) me.buffs.addBuff("4003");
   if (happens(skill->bleedrate)) {
