@@ -47,9 +47,10 @@ void OnSaleBaseDlg::btn_sureHandler() {
 }
 
 void OnSaleBaseDlg::onBuySuccess(const Value& reward) {
-  if (reward["id"].text() != goods_->id) return;  // something else was paid for
+  const Rewards got = toRewards(reward["data"]);
+  if (reward["id"].text() != goods_->id) return UIUtil::showObtains(got);  // paid for just before it opened
   DataEye::eventStat("礼包购买成功_" + goods_->id);
-  done(toRewards(reward["data"]));
+  done(got);
 }
 
 // --- the gift of the sale
