@@ -120,6 +120,19 @@ TEST_F(BossesTest, WhomHeDrawsInIsFreeWhenHeIsInterruptedOrFalls) {
   }
 }
 
+TEST_F(BossesTest, WhomOneNeedleHasHeldRunsFromTheNext) {
+  CharacterBase& c = monster("14010010");
+  c.mSkill = SkillBook::loadSkill(1401003);
+  strike(c, "xnzSkillAttack2");
+  run(0.7);
+  ASSERT_TRUE(held(*role, "2069"));
+  const double life = role->stats.mLife;
+  press(EVENT_TOUCH_LEFT);
+  run(5);
+  release(EVENT_TOUCH_LEFT);
+  EXPECT_GE(role->stats.mLife, life);
+}
+
 TEST_F(BossesTest, NoMoreBladesShootOutOfTheGroundWhenTheirCallerHasFallen) {
   CharacterBase& c = monster("14010010");
   strike(c, "xnzSkillAttack2");
