@@ -113,6 +113,7 @@ void MainEnterScene::enterPopups() {
   const bool goesOn =
       std::exchange(GameDataMgr::session().isNeedAutoSub, false) && !PubEvents::isThirdChapterDue();
   const bool tidiesUp = std::exchange(GameDataMgr::session().tidiesUp, false);
+  GameDataMgr::session().hasNews = false;
   if (!taken && tidiesUp)
     addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
   else if (!taken)

@@ -32,6 +32,7 @@ struct Session {
   int64_t jjcmaxdmg = 0, competitionScore = 0;
   bool isNeedAutoSub = false, isnewbieguide = false;
   bool tidiesUp = false;  // the town shows her bag
+  bool hasNews = false;   // a place has opened: the town will tell of it
 
   // The tournament's end, still to be shown.
   Rewards competitionReward;

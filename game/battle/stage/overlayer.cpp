@@ -80,6 +80,7 @@ void OverLayer::showWin(const ScreenArguments& arguments) {
   const Results::StageEnd end =
       Results::winStage(main_, sub_, seconds, lifeLost, int(arguments["combo"].integer()));
   firstWin = end.firstWin;
+  if (firstWin && GameDataMgr::getUnlockInfoByLvl(main_, sub_)) GameDataMgr::session().hasNews = true;
 
   showPicture();
   showConditions(arguments);
@@ -343,9 +344,7 @@ bool OverLayer::gonext() {
   const bool isLast = sub_ >= StageMgr::getSubTotal();
   const int main = main_ + isLast, sub = isLast ? 1 : sub_ + 1;
   // A new chapter's card unfolds in the town, and there she hears, and gets a gift, when a place has opened.
-  // Until she goes on, she may have fought for it again.
-  const bool isNews = StageMgr::isNewest(main, sub) && GameDataMgr::getUnlockInfoByLvl(main_, sub_);
-  if (leadsBack() || isLast || isNews || StageMgr::isSubLock(main, sub)) {
+  if (leadsBack() || isLast || GameDataMgr::session().hasNews || StageMgr::isSubLock(main, sub)) {
     GameDataMgr::session().isNeedAutoSub = !(firstWin && sub == StageMgr::getSubTotal());
     return backHome();
   }
