@@ -120,6 +120,7 @@ struct App::Impl {
     std::snprintf(text, sizeof text, "%.0f fps  %d batches  %d nodes", drawn / (now - drawnSince), s.batches,
                   director().nodes());
     if (!statistics) statistics = Node::make<Label>("", 18.0f);
+    statistics->setAnchor(0, 0);
     statistics->setPosition(8, 8);
     statistics->setText(text);
     drawn = 0, drawnSince = now;
