@@ -54,10 +54,9 @@ std::string getSpineDataById(const ItemId& wid, const ItemId& cid) {
   return roleFolder(wid) + (row ? row->json0.at(1) : "");
 }
 
-std::string getCurClothePng() { return getClothePngById(getCurWeapons(), getCurClothes()); }
+std::string getCurClothePng() { return getClothePngById(getCurClothes()); }
 
-std::string getClothePngById(const ItemId& wid, const ItemId& cid, const SaveRecord& userdata) {
-  if (roleKind(wid) == School::Bow) return roleFolder(wid) + "yifu1";
+std::string getClothePngById(const ItemId& cid, const SaveRecord& userdata) {
   return pieceTexture(cid, &Equip::png0, userdata);
 }
 

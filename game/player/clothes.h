@@ -20,7 +20,7 @@ double getClothesQXByLvl(const ItemId& id, int lvl);
 std::string getCurSpineData();
 std::string getSpineDataById(const ItemId& wid, const ItemId& cid);
 std::string getCurClothePng();
-std::string getClothePngById(const ItemId& wid, const ItemId& cid, const SaveRecord& userdata = record());
+std::string getClothePngById(const ItemId& cid, const SaveRecord& userdata = record());
 
 const std::array<ItemId, 3>& getCurDecorIds(const SaveRecord& userdata = record());
 ItemId getCurDecorIdByIndex(int index, const SaveRecord& userdata = record());  // 1 to 3

@@ -73,7 +73,7 @@ Outcome wear(const ItemId& id, int slot) {
   }
   if (isTooHeavy(id, slot)) return refuse("你的总负重值不够了哦!");
   const ItemId weapon = getCurWeapons();
-  if (slot == kClothes && (getSpineDataById(weapon, id).empty() || getClothePngById(weapon, id).empty()))
+  if (slot == kClothes && (getSpineDataById(weapon, id).empty() || getClothePngById(id).empty()))
     return refuse("当前衣服没有对应的动画文件!");
   put(id, slot);
   save();

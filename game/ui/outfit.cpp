@@ -22,7 +22,7 @@ Outfit::Outfit(const ItemId& weapon, const ItemId& clothes, const SaveRecord& ow
     : weapon(weapon),
       files{GameDataMgr::getSpineDataById(weapon, clothes) + ".json",
             GameDataMgr::roleFolder(weapon) + "hero.atlas",
-            GameDataMgr::getClothePngById(weapon, clothes, owner) + ".atlas",
+            GameDataMgr::getClothePngById(clothes, owner) + ".atlas",
             GameDataMgr::getWeaponPngById(weapon, owner) + ".atlas"},
       element(GameDataMgr::getWeaponAttr(weapon, owner)) {}
 
