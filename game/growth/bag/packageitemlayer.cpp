@@ -364,6 +364,7 @@ void PackageItemLayer::btn_sell_handler() {
                                (isPrecious ? "\n包含五阶以上装备,确定出售?" : "是否要出售?");
   const auto sell = [self = Weak<PackageItemLayer>(this), units] {
     const Transaction::Outcome sale = Trade::sell(units);
+    Notification::postNotification("EVENT_ROLEINFO_MODIFY");  // a set may lack a piece now
     if (self) {
       self->setSelling(false);
       self->refresh();
