@@ -116,7 +116,6 @@ bool isEquiped(const ItemId& id) { return PackageDataManager::isCurrentEquip(id)
 std::string getCurWeaponPng() { return getWeaponPngById(getCurWeapons()); }
 
 std::string getWeaponPngById(const ItemId& wid, const SaveRecord& userdata) {
-  if (roleKind(wid) == School::Bow) return roleFolder(wid) + "wuqi";
   return pieceTexture(wid, &Equip::tietu, userdata);
 }
 
