@@ -24,7 +24,8 @@ ModeLayer::ModeLayer(std::string_view layout, std::string_view page, std::string
 void ModeLayer::onEnter() {
   MainEnterSceneLayer::onEnter();
   showCounts();
-  gameAddListener(EVENT_NEW_DAY, *this, [this](const Value&) { showCounts(); });
+  for (const char* changes : {EVENT_NEW_DAY, UI_EVENT_REFRESH_PACKAGE_COUNT})
+    gameAddListener(changes, *this, [this](const Value&) { showCounts(); });
 }
 
 void ModeLayer::press(std::string_view button, std::function<void()> act) {

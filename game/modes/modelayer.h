@@ -17,7 +17,7 @@ class ModeLayer : public MainEnterSceneLayer {
   // `page` is the node of the layout that holds everything; `ground` another layout, which lives behind it.
   ModeLayer(std::string_view layout, std::string_view page, std::string_view ground = "");
 
-  virtual void showCounts() {}  // what each day brings: written again when the next one begins
+  virtual void showCounts() {}  // of the day and of the bag: written again when either changes
   void press(std::string_view button, std::function<void()> act);
   void write(std::string_view text, std::string_view words);
   void showText(std::string_view file);  // of the folder "info"

@@ -4,6 +4,7 @@
 
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
+#include "game/core/notification.h"
 #include "game/online/dataeye.h"
 #include "game/player/bag.h"
 #include "game/player/currency.h"
@@ -44,6 +45,7 @@ TowerSaodangDlg::TowerSaodangDlg(std::function<void()> callback, std::function<v
 void TowerSaodangDlg::onEnter() {
   getTowerSaodangData() && sweepRemains() == 0 ? doSaoDang() : reFreshView();
   BaseDlg::onEnter();  // what is listed by now fades in with it
+  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { updateTicket(); });
 }
 
 void TowerSaodangDlg::write(const char* text, const std::string& words) {

@@ -172,6 +172,19 @@ TEST_F(Menus, TheRegistrationComesBackWhenTheQuestionAboutMoneyCloses) {
   EXPECT_TRUE(menu.isVisible());
 }
 
+TEST_F(Menus, TicketsFromTheShopAboveThemAreCounted) {
+  const char* const menus[][3] = {{"app.layer.ChallengeRegisterLayer", "51001", "count_left"},
+                                  {"app.layer.TowerLayer", "51003", "ticket_num"}};
+  for (const auto& [name, ticket, count] : menus) {
+    Node& menu = open(name);
+    PackageDataManager::addItem(ticket, 3);
+    run(0.1);
+    const std::string held = "(" + std::to_string(PackageDataManager::getItemNum(ticket)) + "/";
+    EXPECT_TRUE(dynamic_cast<engine::Text*>(find(count))->text().starts_with(held)) << name;
+    close(menu);
+  }
+}
+
 TEST_F(Menus, OnePopUpTellsOfAllSweepsThatEndedMeanwhile) {
   setTowerTopHistory(25);
   setTowerSaodangContinue(true);
