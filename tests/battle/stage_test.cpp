@@ -168,6 +168,22 @@ TEST_F(StageTest, ItIsLeftOnce) {
   EXPECT_EQ(ways_[0]["scene"].integer(), 1);
 }
 
+TEST_F(StageTest, WhoWantsHomeWhenTheLastOneFallsWinsFirst) {
+  against("three");
+  for (int left = 3; left > 0; --left) {
+    run(4);
+    fell(*standing().front());
+  }
+  battle->onPause();
+  run(0.5);
+  battle->walk([](engine::Node& node) {
+    if (node.name() == "btn_back") dynamic_cast<engine::Widget&>(node).click();
+  });
+  run(5);
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+  EXPECT_TRUE(ways_.empty());
+}
+
 TEST_F(StageTest, NothingRunsOnBehindAPause) {
   enter(1, 1);
   battle->row = nullptr;

@@ -185,6 +185,7 @@ void PauseLayer::btn_resume() { close(); }
 
 void PauseLayer::btn_back() {
   if (battle_.isGuiding()) return UIUtil::toast("教学引导过程中不能休整");
+  if (battle_.waves.isClearing()) return close();  // else she would lose what is as good as won
   BaseScene& battle = battle_;
   DataEye::levelExit(battle.getMissionName(), "中途退出关卡");
   close();

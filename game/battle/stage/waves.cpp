@@ -76,6 +76,12 @@ void Waves::clear() {
 
 bool Waves::isLastOneEnemy() const { return !scene.isPrologue() && enemyscount <= 0; }
 
+bool Waves::isClearing() const {
+  const std::vector<CharacterBase*> here = enemysOfField();
+  return isLastOneEnemy() && scene.stageMode != 3 && !here.empty() &&
+         std::ranges::all_of(here, [](const CharacterBase* one) { return one->isDead(); });
+}
+
 // --- who stands there from the start, and who is called by a line
 
 void Waves::addEnemyAreas() {

@@ -38,6 +38,8 @@ class Waves {
   void onEnemyKill(CharacterBase& fallen);
   void onEnemyDead(CharacterBase& gone);  // decides what comes next
   bool isLastOneEnemy() const;
+  // All have fallen, and the fight is won when they have gone.
+  bool isClearing() const;
   void next();  // looks whether somebody should come, or the field is cleared
   static int mustDieOf(std::string_view node);
 
