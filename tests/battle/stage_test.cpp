@@ -1,5 +1,6 @@
 // The course of a battle: who comes, when it is over, and what waits behind a pause.
 #include "game/battle/role/rolebuilder.h"
+#include "game/battle/world/find.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/currency.h"
@@ -324,6 +325,16 @@ TEST_F(StageTest, NobodyFightsUnderTheButtons) {
 }
 
 // Somebody by the road speaks to her; meanwhile nobody fights.
+TEST_F(StageTest, AStagesTreasureBoxIsFoundOnce) {
+  const auto boxes = [this] {
+    return std::ranges::count_if(enter(1, 2).enemyLayer()->children(),
+                                 [](engine::Node* thing) { return dynamic_cast<Box*>(thing); });
+  };
+  ASSERT_EQ(boxes(), 1);
+  GameDataMgr::recordGetBox(battle->getMissionName());
+  EXPECT_EQ(boxes(), 0);
+}
+
 TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");
   run(1);

@@ -1,17 +1,30 @@
 #include "game/battle/stage/things.h"
 
 #include "game/battle/stage/basescene.h"
+#include "game/battle/world/find.h"
 #include "game/battle/world/ground.h"
 #include "game/battle/world/obstacle.h"
 #include "game/battle/world/traps.h"
 #include "game/battle/world/trigger.h"
+#include "game/player/rewards.h"
+#include "game/player/session.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
+constexpr const char* kBox = "10000";  // the same in the table of rewards
+
+// Each mission's is opened once.
+void placeBox(BaseScene& scene, Vec2 at) {
+  if (GameDataMgr::isGetBox(scene.getMissionName())) return;
+  if (const Rewards found = GameDataMgr::getRewards(6); !found.empty())
+    scene.enemyLayer()->add<Box>(found[0], at);
+}
+
 void placeTraps(BaseScene& scene, const std::vector<MapPlace>& traps) {
   for (const MapPlace& place : traps) {
+    if (place.id == kBox) placeBox(scene, place.pos);
     auto trap = makeTrap(place);
     if (!trap) continue;
     if (const auto* obstacle = dynamic_cast<const TrapObstacle*>(trap.get()))

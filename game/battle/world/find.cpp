@@ -123,6 +123,7 @@ void flyTo(Actor& role, Sprite& flying, std::function<void(Finder& her)> then) {
 Box::Box(const Reward& item, Vec2 pos)
     : Find(pos, {67, 67}), item(item), img(add<Sprite>("ui/main/zur-jiesuan-baoxiang.png")) {
   img.setScale(0.7f);
+  qteHide = true;
 }
 
 void Box::touched(Actor& role) {
