@@ -6,7 +6,6 @@
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
-#include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/ui/uiutil.h"
@@ -73,9 +72,7 @@ void RenameDlg::renamed(const std::string& name) {
   gameDispatcher("UPDATE_NICKNAME", Value::Map{{"name", name}});
   nf::uploadRankData(kForever, nullptr);
   DataEye::remainsStat("rename_dlg_submit_click");
-  const bool isFirst = !GameDataMgr::allGuideOver();
-  exit();
-  if (isFirst) UIUtil::showGuide(1001);
+  exit();  // the town goes on with the lesson that is due
 }
 
 }  // namespace game
