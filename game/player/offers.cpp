@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/random.h"
-#include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
 #include "game/core/tables/shops.h"
@@ -198,7 +197,7 @@ void winCheck() {
 void checkBossDead(const Dead& dead) {
   if (!dead.boss) return;
   for (int attr = 1; attr <= 3; ++attr) judge(1007 + attr, battle().playerAttr() == attr);
-  const double now = Util::getCurTime();
+  const double now = battle().fought();
   if (state().bossDieTime)
     judge(1001, now - *state().bossDieTime < 10);
   else

@@ -33,6 +33,7 @@ struct Battle {
   virtual double playerLife() const { return 1; }  // share of the most, 0 to 1
   virtual int obstacles() const { return 0; }      // that can be broken
   virtual int steals() const { return 0; }         // thieves that come
+  virtual double fought() const { return 0; }      // seconds, without pauses
 };
 void setBattle(engine::Weak<const Battle> battle);
 

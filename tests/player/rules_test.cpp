@@ -494,6 +494,11 @@ TEST_F(RulesTest, ABattleThatIsGoneIsAsIfItHadNeverBeen) {
 
 TEST_F(RulesTest, BountyConditions) {
   using namespace OfferManager;
+  struct Fight : engine::Token, Battle {
+    double fought() const override { return seconds; }
+    double seconds = 0;
+  } fight;
+  setBattle(&fight);
   OfferManager::clear();
   EXPECT_FALSE(isAllComplete());
   for (int id : {1015, 1014, 1001, 1003, 1020}) pushConditon(id);
@@ -502,11 +507,12 @@ TEST_F(RulesTest, BountyConditions) {
   const Dead boss{.boss = true};
   chenckDie(boss);
   checkBossDead(boss);
-  engine::clock().advance(9);
+  engine::clock().advance(60);  // the fight stood still meanwhile
+  fight.seconds = 9;
   checkBossDead(boss);
   winCheck();
   EXPECT_TRUE(isAllComplete());
-  engine::clock().advance(1);
+  fight.seconds = 10;
   checkBossDead(boss);
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();

@@ -96,6 +96,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   double playerLife() const override;
   int obstacles() const override { return obstacCanHits; }
   int steals() const override { return stealTimes; }
+  double fought() const override { return mGameDurationTime; }
   NPCUtil::Npc* npc(std::string_view id) override { return talks.people.npc(id); }
   std::vector<NPCUtil::Npc*> npcs() override { return talks.people.npcs(); }
   double left() override { return camera().x; }
