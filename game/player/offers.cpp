@@ -104,7 +104,8 @@ namespace game::OfferManager {
 namespace {
 
 constexpr int kOpen = 0, kDone = 1, kFailed = -1;
-constexpr int kThroughout[] = {1007, 1012, 1020};  // must hold through the whole battle
+constexpr int kThroughout[] = {1007, 1012, 1020};        // must hold through the whole battle
+constexpr int kOnce[] = {1003, 1013, 1015, 1016, 1017};  // judged only once
 
 struct State {
   std::map<int, int> conditions;
@@ -131,6 +132,9 @@ TipItem* itemOf(int id) {
 }
 
 void judge(int id, bool holds) { holds ? finishConditon(id) : failConditon(id); }
+
+// Too late for another boss, since the first has fallen.
+bool isLate() { return state().bossDieTime && battle().fought() - *state().bossDieTime >= 10; }
 
 void showProgress(int id, int current, int target) {
   if (TipItem* item = hasConditon(id) ? itemOf(id) : nullptr) item->updateInfo(current, target);
@@ -172,7 +176,10 @@ void failConditon(int id) {
 bool isFinish(int id) { return getConditon(id) == kDone; }
 bool isFail(int id) { return getConditon(id) == kFailed; }
 
-bool isLost() { return std::ranges::any_of(kThroughout, isFail); }
+bool isLost() {
+  return std::ranges::any_of(kThroughout, isFail) || std::ranges::any_of(kOnce, isFail) ||
+         (hasConditon(1001) && isLate());
+}
 
 bool isAllComplete() {
   const auto& all = state().conditions;
@@ -197,11 +204,10 @@ void winCheck() {
 void checkBossDead(const Dead& dead) {
   if (!dead.boss) return;
   for (int attr = 1; attr <= 3; ++attr) judge(1007 + attr, battle().playerAttr() == attr);
-  const double now = battle().fought();
   if (state().bossDieTime)
-    judge(1001, now - *state().bossDieTime < 10);
+    judge(1001, !isLate());
   else
-    state().bossDieTime = now;
+    state().bossDieTime = battle().fought();
 }
 
 void lastBossDead(const Dead& dead) {

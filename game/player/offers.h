@@ -60,7 +60,7 @@ void finishConditon(int id);
 void failConditon(int id);
 bool isFinish(int id);
 bool isFail(int id);
-bool isLost();  // what had to hold through the whole battle has failed
+bool isLost();  // something can't be fulfilled any more
 bool isAllComplete();
 
 void startCheck();

@@ -512,7 +512,9 @@ TEST_F(RulesTest, BountyConditions) {
   checkBossDead(boss);
   winCheck();
   EXPECT_TRUE(isAllComplete());
+  EXPECT_FALSE(isLost());
   fight.seconds = 10;
+  EXPECT_TRUE(isLost()) << "whoever still stands falls too late";
   checkBossDead(boss);
   EXPECT_TRUE(isFail(1001));
   updatePlayLife();
@@ -526,6 +528,7 @@ TEST_F(RulesTest, BountyConditions) {
     GameDataMgr::setCurDecorIdByIndex(3, isLight ? kNoItem : "230030111");
     startCheck();
     EXPECT_EQ(isFinish(1013), isLight);
+    EXPECT_EQ(isLost(), !isLight) << "nobody should buy another life for it";
   }
 }
 
