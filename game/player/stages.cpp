@@ -137,8 +137,11 @@ void setSubUnLock(int main, int sub, int mode) {
 bool isSubLock(int main, int sub, int mode) { return getSubStatus(main, sub, mode) == 0; }
 
 int getSubStatus(int main, int sub, int mode) {
-  const StageRecord* stage = getStage(genStageKey(main, sub, mode));
-  return stage ? stage->status : 0;
+  const std::string key = genStageKey(main, sub, mode);
+  const StageRecord* stage = getStage(key);
+  if (!stage) return 0;
+  // What lies behind her is passed, also the one after which the tavern leads on.
+  return key < (modeOr(mode) == 1 ? all().newest : all().hardnewest) ? kPassed : stage->status;
 }
 
 bool unLockNext(int main, int sub) {

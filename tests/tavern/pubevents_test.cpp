@@ -72,6 +72,7 @@ TEST_F(PubEventsTest, TheThirdChapterIsDueOnceTheSecondHasItsBoss) {
   PubEvents::apply(letter);
   EXPECT_EQ(StageMgr::getNewestStage(), "A0301");
   EXPECT_FALSE(StageMgr::isMainLock(3));
+  EXPECT_EQ(StageMgr::getSubStatus(2, 10), 2) << "or its talks and its scene could never be skipped";
   EXPECT_FALSE(holds("7"));
   // Later, in the hard mode, that chapter is locked again: nobody pays for the letter once more.
   GameDataMgr::setGameMode(2);
