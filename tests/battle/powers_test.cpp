@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "game/battle/role/eqskill.h"
+#include "game/player/offers.h"
 #include "tests/battle/heroine.h"
 #include "tools/content/functions.h"
 
@@ -145,9 +146,11 @@ TEST_F(PowersTest, AGuardStopsAHitAndGathersInPeace) {
   wear("shouhuAttack", {0, 2, 1, 2});
   run(2.1);
   EXPECT_EQ(role->eq->shouhuCur, 1);
+  OfferManager::pushConditon(1020);
   const double life = role->stats.mLife;
   role->doHurtEx(*enemy, SkillBook::loadSkill(1001), false, true);
   EXPECT_EQ(role->stats.mLife, life);
+  EXPECT_FALSE(OfferManager::isFail(1020)) << "she has no wound";
   EXPECT_EQ(role->eq->shouhuCur, 0);
   for (int i = 0; i < 4; i++) {  // a hit that lands begins anew
     hit(*enemy, *role);

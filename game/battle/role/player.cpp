@@ -205,9 +205,10 @@ void Player::onAnimEvent(const std::string& event) {
 // --- being hurt, and meeting people
 
 void Player::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, bool flyright) {
+  const double life = stats.mLife;
   CharacterBase::doHurtEx(attacker, skill, judgefly, flyright);
   addGas(1 + EQSkill::getyinu(attacker));
-  OfferManager::updatePlayLife();
+  if (stats.mLife < life) OfferManager::updatePlayLife();  // a blow that was stopped is no wound
 }
 
 void Player::onContactBegin(Contact& contact, CollisionBaseEx* other) {
