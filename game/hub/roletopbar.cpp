@@ -27,7 +27,11 @@ void RoleTopBar::init() {
   head_ = &place.add<MainRoleInfo>();
   back_ = &place.add<ControlButton>(ControlButton::Settings{.normal = "ui2/top_bar_back.png", .scale = 0.9f});
   back_->setName("btn_back");
-  back_->onButtonRelease([this] { closeTop(); });
+  back_->onButtonRelease([this] {
+    closeTop();
+    back_->setEnabled(false);  // it stays: the second click of a double one would leave the next page, too
+    back_->after(0.2, [this] { back_->setEnabled(back_->isVisible()); });
+  });
   setType(1);
   updateTireShow();
 }

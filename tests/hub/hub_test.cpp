@@ -89,6 +89,7 @@ TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
   run(0.5);
   const Node* button = find("btn_back");
   tap(*button);
+  tap(*button);  // a double click
   EXPECT_FALSE(dialog);
   EXPECT_EQ(Menu::made, 1);
   EXPECT_TRUE(hub.addUILayer("app.layer.ShowUserInfoDlg")) << "the same can be opened at once";
