@@ -171,7 +171,7 @@ void ShowUserInfoDlg::compare(const char* row, int64_t his, int64_t mine) {
 }
 
 void ShowUserInfoDlg::showStore() {
-  UIUtil::write(*this, "id: " + userdata_.userId, {20, 700}, 24, kCream, 0);
+  UIUtil::write(*this, "id: " + userdata_.userId, {20, 14}, 24, kCream, 0);
   Node* pages[2];
   for (int page = 0; page < 2; ++page) {
     Node& icons = *(pages[page] = &add<Node>());
@@ -190,7 +190,7 @@ void ShowUserInfoDlg::showStore() {
   for (int page = 0; page < 2; ++page) {
     auto button = styled<Button>("small-dark");
     button->setText(page ? "查看装备" : "查看材料");
-    button->setPosition(page ? 1190 : 1050, 690);
+    button->setPosition(1222, page ? 440 : 500);  // beside the sheet: the hub's bar lies above it
     button->onClick([shown = pages[page], hidden = pages[1 - page]] {
       hidden->setVisible(false);
       shown->setVisible(!shown->isVisible());
