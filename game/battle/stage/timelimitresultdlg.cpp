@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/director.h"
 #include "game/player/playerlevel.h"
 #include "game/player/trials.h"
 #include "game/ui/util/bind.h"
@@ -15,7 +14,6 @@ using namespace engine;
 TimeLimitResultDlg::TimeLimitResultDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ResultDlg_2.csb") {
   const auto done = arguments.callback("surefunc");
   Button& sure = UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "bottom_btn", [this, done] {
-    if (director().running()->topWindow() != this) return;  // pressed before a feast came up, let go below it
     exit();
     if (done) done();
   });

@@ -62,7 +62,7 @@ void TrialMode::finish(bool win) {
   if (win)
     did(Deed::TrialWon);
   else
-    scene.ending.checekLevelUP(levelUpDelay());
+    scene.ending.checekLevelUP({});
   if (!scene.ending.isTimeOver()) return showResult();
   showTimeOver(scene, [this] { showResult(); });
 }
@@ -85,12 +85,12 @@ void TrialMode::showResult() {
       else
         won.insert(won.end(), one.begin(), one.end());
     }
-    if (won.empty()) return scene.ending.backHome();
+    if (won.empty()) return scene.ending.tellAndGoHome();
     result.set("data", toValue(GameDataMgr::handleRewards(won)));
     result.set("num", beaten_);
   }
   ScreenArguments page{std::move(result)};
-  page.on("surefunc", [this] { scene.ending.backHome(); });
+  page.on("surefunc", [this] { scene.ending.tellAndGoHome(); });
   UIUtil::showTimeLimitResult(scene, page);
 }
 

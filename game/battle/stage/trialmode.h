@@ -35,7 +35,6 @@ class TrialMode : public BattleMode {
 
   void won() override { finish(true); }
   void lost() override { finish(false); }
-  std::optional<double> levelUpDelay() const override { return 1.5; }
   HubPage hubPage() const override { return HubPage::Trials; }
 
  private:
