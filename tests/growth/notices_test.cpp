@@ -2,6 +2,7 @@
 #include "engine/widget/widget.h"
 #include "game/growth/growthscreens.h"
 #include "game/ui/util/lvlups.h"
+#include "game/ui/util/toasts.h"
 #include "tests/ui/fixture.h"
 
 namespace game {
@@ -45,11 +46,15 @@ TEST_F(Notices, OneAfterTheOtherAndTheNewestLevelAlone) {
   back();  // meant for what lay there before
   run(0.5);
   EXPECT_EQ(textOf("lvl_txt"), "3");
+  CfgMgr::install("achieve.txt", R"({"21":{"name":"甲"}})");
+  pushAchievement("21");
+  EXPECT_FALSE(popAchievement()) << "the words would hide the number";
   back();  // the key presses the only button that there is
   run(0.1);
   EXPECT_TRUE(find("icon_to"));
   sure();
   EXPECT_FALSE(find("btn_sure"));
+  EXPECT_TRUE(popAchievement());
 }
 
 }  // namespace

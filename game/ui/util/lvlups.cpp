@@ -25,9 +25,15 @@ std::map<int, Queue<Value>>& waiting() {
   return all;
 }
 
+Weak<Node>& shown() {
+  static Weak<Node> dialog;
+  return dialog;
+}
+
 void showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
-  Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
-                  ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
+  Node* dialog = Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
+                                 ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
+  shown() = dialog ? Weak<Node>(*dialog) : Weak<Node>();
 }
 
 void showNext(const Weak<Node>& holder, const std::vector<int>& kinds, const std::function<void()>& told) {
@@ -59,6 +65,8 @@ void popLvlupDlg(Node* holder, std::vector<int> kinds, std::function<void()> tol
   if (!holder) holder = director().running();
   if (holder) showNext(Weak<Node>(*holder), kinds, told);
 }
+
+bool isLvlUpShown() { return bool(shown()); }
 
 void showRoleLvlUpDlg(Node* holder) {
   if (!holder) holder = director().running();

@@ -18,5 +18,6 @@ void popLvlupDlg(engine::Node* holder = nullptr,
                  std::vector<int> kinds = {kLevelRose, kRankRose, kNewSkill, kNewChapter, kNewMode},
                  std::function<void()> told = nullptr);
 void showRoleLvlUpDlg(engine::Node* holder = nullptr);  // what the last battle brought
+bool isLvlUpShown();
 
 }  // namespace game::UIUtil

@@ -12,6 +12,7 @@
 #include "game/player/store.h"
 #include "game/ui/depths.h"
 #include "game/ui/toast.h"
+#include "game/ui/util/lvlups.h"
 
 namespace game::UIUtil {
 using namespace engine;
@@ -95,7 +96,8 @@ void forgetAchievements() { state().achievements.clear(); }
 
 bool popAchievement(std::function<void()> onFinished, Node* host, Place place) {
   if (!host) host = director().running();
-  if (!host || director().isChanging()) return false;  // where she comes to she can read it
+  // They would hide the number of a new level. Where she comes to she can read them.
+  if (!host || director().isChanging() || isLvlUpShown()) return false;
   for (const int64_t id : state().achievements) {
     const AchievementInfo* info = CfgMgr::getAchievement().find(std::to_string(id));
     if (!info || !isAnnouncedAt(*info, place)) continue;
