@@ -189,7 +189,8 @@ void PauseLayer::btn_back() {
   BaseScene& battle = battle_;
   DataEye::levelExit(battle.getMissionName(), "中途退出关卡");
   close();
-  if (battle.cfg.type == BattleType::TimeLimitMap && battle.mLimitType == TrialKind::Experience)
+  // Copper is hers as she takes it; what else a trial has brought comes at its end.
+  if (battle.cfg.type == BattleType::TimeLimitMap && battle.mLimitType != TrialKind::Copper)
     battle.gameOver(false, true);
   else
     battle.ending.backHome(true);
