@@ -103,6 +103,7 @@ LeafShake::LeafShake(Vec2 pos, std::string_view src) : move(add<Sprite>("map/" +
   setPosition(pos);
   setSize(move.size());
   setAnchor(0.5f, 0.5f);
+  setCascade(true);
   move.setPosition(width() / 2, height() / 2);
 }
 
