@@ -1,5 +1,7 @@
 #include "game/battle/role/player.h"
 
+#include "game/battle/world/npc.h"
+#include "game/core/tables/story.h"
 #include "game/player/buffs.h"
 #include "game/player/playerlevel.h"
 #include "tests/battle/heroine.h"
@@ -321,6 +323,17 @@ TEST_F(RoleTest, AStrengthBoughtInADreamHelpsInTheSameFight) {
   EXPECT_DOUBLE_EQ(role->buffInfo()[buff::sap], 0.08);
   PlayerBuffManager::removeBuff("3021");  // by a bad lot
   EXPECT_EQ(role->buffInfo()[buff::sap], 0);
+}
+
+TEST_F(RoleTest, NobodyTalksToHerWhileSheLiesDead) {
+  place->add<NPC>(Dialogue(), Vec2{1000, 100}, 1);
+  role->death.doDie();
+  role->putAt({700, 100});
+  run(2.5);
+  EXPECT_FALSE(role->npcLayerVisible);
+  role->relive();
+  run(1.1);
+  EXPECT_TRUE(role->npcLayerVisible) << "he waits until she has risen";
 }
 
 TEST_F(RoleTest, ALevelGainedThrowsThoseAround) {

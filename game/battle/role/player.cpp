@@ -213,8 +213,17 @@ void Player::doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, 
 
 void Player::onContactBegin(Contact& contact, CollisionBaseEx* other) {
   CharacterBase::onContactBegin(contact, other);
-  auto* npc = dynamic_cast<NPC*>(other);
-  if (!npc || npcLayerVisible) return;
+  if (auto* npc = dynamic_cast<NPC*>(other)) meet(*npc);
+}
+
+void Player::meet(NPC& npc) {
+  if (npcLayerVisible) return;
+  if (isDead()) {  // thrown there: they talk when she has risen
+    after(1, [this, npc = Weak<NPC>(npc)] {
+      if (npc) meet(*npc);
+    });
+    return;
+  }
   npcLayerVisible = true;
   doNextFrame([this, npc = Weak<NPC>(npc)] {
     if (!npc) return void(npcLayerVisible = false);

@@ -13,6 +13,8 @@
 
 namespace game {
 
+class NPC;
+
 inline constexpr const char *EVENT_CHANGE_WEAPON_ANIM_ENDED = "EVENT_CHANGE_WEAPON_ANIM_ENDED",
                             *EVENT_ON_ANIM_ENDED = "EVENT_ON_ANIM_ENDED";  // with its name as a text
 
@@ -122,6 +124,7 @@ class Player : public CharacterBase, public Finder {
 
   void applyRun(bool right);
   void runOn();
+  void meet(NPC& npc);
 
   std::vector<SkillRef> mAirAttackList;
   SkillRef mHideWeaponSkill;
