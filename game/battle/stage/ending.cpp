@@ -104,12 +104,13 @@ void Ending::relived() {
 }
 
 void Ending::openAgain() {
-  isSettled_ = isClearedWithoutHer_ = oftimeover = false;
+  isSettled_ = isClearedWithoutHer_ = oftimeover = isLevelNoted_ = false;
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
 }
 
 void Ending::checekLevelUP(std::optional<double> delay) {
+  if (std::exchange(isLevelNoted_, true)) return;
   const auto& before = GameDataMgr::session();
   const int level = PlayerDataManager::getPlayerLvl(), rank = GameDataMgr::getFightLevel();
   if (level > before.roleLevelRecord)
@@ -127,6 +128,7 @@ void Ending::checekLevelUP(std::optional<double> delay) {
 void Ending::leave(const Value& to) {
   if (std::exchange(isLeaving_, true)) return;
   keepNews();
+  checekLevelUP({});  // after a defeat, or half a fight, she hears of it in the town
   setTimeScale(1);
   Screens::open("app.scenes.LoadScene", ScreenArguments(to));
 }

@@ -39,7 +39,7 @@ class Ending {
   BaseScene& scene;
   bool isClearedWithoutHer_ = false;
   bool isSettled_ = false;  // the way to the result has begun
-  bool oftimeover = false, isLeaving_ = false;
+  bool oftimeover = false, isLeaving_ = false, isLevelNoted_ = false;
   engine::Timer news_;  // of a new level
 };
 
