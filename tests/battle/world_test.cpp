@@ -370,7 +370,7 @@ TEST_F(FieldTest, AFullBagLeavesWhatNeedsACell) {
   PackageDataManager::addItem("31101", 1);
   ASSERT_TRUE(PackageDataManager::isFull());
   const auto lay = [&](const char* id) {
-    DropItem& item = place->add<DropItem>(Reward{id, 1}, Vec2{500, 100});
+    DropItem& item = place->add<DropItem>(Reward{id, 1}, Vec2{500, 50});  // a lane lower, as most fall
     item.setCanTake(true);
     return Weak<DropItem>(item);
   };
@@ -378,6 +378,7 @@ TEST_F(FieldTest, AFullBagLeavesWhatNeedsACell) {
   go(500);
   run(0.5);
   EXPECT_TRUE(sword && other);
+  EXPECT_TRUE(scene->child("bag_offer")) << "she is told why they stay";
   EXPECT_FALSE(gem) << "it joins those of its kind";
   EXPECT_EQ(PackageDataManager::getNum("31101"), 2);
   hero->afar = true;

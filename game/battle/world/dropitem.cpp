@@ -17,8 +17,15 @@
 namespace game {
 using namespace engine;
 namespace Bag = PackageDataManager;
+namespace {
 
-DropItem::DropItem(const Reward& item, Vec2 pos) : Find(pos, {80, 80}), id(item.id), num(item.num) {
+constexpr float kReach = 80;  // to its sides, and from lane to lane
+
+}  // namespace
+
+// She touches it wherever she could take it: otherwise a full bag would leave it there without a word.
+DropItem::DropItem(const Reward& item, Vec2 pos)
+    : Find(pos, {2 * kReach, 2 * kReach}), id(item.id), num(item.num) {
   qteHide = true;
 }
 
@@ -66,7 +73,6 @@ void DropItem::update(double seconds) {
   Find::update(seconds);
   Actor* role = field().role.get();
   if (!cantake || istake || !role || role->isDead() || !role->finder()) return;
-  constexpr float kReach = 80;
   const Vec2 away = role->getPosition() - position();
   const bool near = std::abs(away.x) < kReach && std::abs(away.y) < kReach;
   if ((near || role->finder()->takesFromAfar()) && !refused(*role->finder())) onTake(*role->finder());
