@@ -26,11 +26,11 @@ const std::vector<Rule>& rules() {
       {"layouts", 1, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 7, planRigs},            //
+      {"rigs", 8, planRigs},            //
       {"sounds", 4, planSounds},        //
       {"portraits", 4, planPortraits},  //
-      {"effects", 4, planEffects},      //
-      {"props", 5, planProps},
+      {"effects", 5, planEffects},      //
+      {"props", 6, planProps},
   };
   return all;
 }

@@ -2,13 +2,20 @@
 #include "tools/content/ink/recipe.h"
 
 namespace content::ink {
+namespace {
+
+// From the rim's colour to the heart's. They meet within one stored pixel, without stairs.
+Tone layers(const std::array<Tone, 3>& tones, double deep, double rim, double first, double second) {
+  const auto past = [&](double border) { return clamp01((deep - border) / rim * 1.5 + 0.5); };
+  return blend(blend(tones[0], tones[1], past(first)), tones[2], past(second));
+}
+
+}  // namespace
 
 Tone stroke(const std::array<Tone, 3>& tones, double v, double dry, double gone, double edge) {
-  const double wobble = (dry - 0.5) * 0.22;
-  Tone t = tones[0];
-  if (v + wobble > 0.3) t = tones[1];
-  if (v + wobble > 0.56) t = tones[2];
-  t.a = clamp01(v / std::max(edge, 1e-6)) * smooth(gone - 0.12, gone + 0.06, dry);
+  const double rim = std::max(edge, 1e-6);
+  Tone t = layers(tones, v + (dry - 0.5) * 0.22, rim, 0.3, 0.56);
+  t.a = clamp01(v / rim) * smooth(gone - 0.12, gone + 0.06, dry);
   return t;
 }
 
@@ -36,8 +43,11 @@ void arc(Brush& b) {
         const double outer =
             radius + (rough(along / 26, 0, b.seed) - 0.5) * width * 0.3 * (0.4 + 0.6 * (1 - s));
         const double deep = outer - r, dry = rough(along / 70, r / 2.6, b.seed + 5);
-        if (deep > 0 && deep < w)
-          return stroke(tones, deep / w, dry, gone + (1 - s) * 0.3, 2 * b.canvas.soft() / w * 1.5);
+        if (deep > 0 && deep < w) {
+          Tone t = stroke(tones, deep / w, dry, gone + (1 - s) * 0.3, 2 * b.canvas.soft() / w * 1.5);
+          t.a *= clamp01((w - deep) / (2 * b.canvas.soft()));
+          return t;
+        }
         // Loose hairs of the brush.
         const double hairs = (deep - w) / (width * 0.5);
         if (hairs > 0.12 && hairs < 1 && s > 0.12) {
@@ -182,8 +192,9 @@ void bolt(Brush& b) {
           v, 1 - std::hypot(x - p.a.x - dx * k, y - p.a.y - dy * k) / std::max(blend(p.from, p.to, k), 0.5));
     }
     if (v <= 0) return {0, 0, 0, 0};
-    Tone t = v > 0.62 ? tones[2] : v > 0.3 ? tones[1] : tones[0];
-    t.a = clamp01(v * width / (3 * b.canvas.soft())) * alpha;
+    const double rim = 3 * b.canvas.soft() / width;
+    Tone t = layers(tones, v, rim, 0.3, 0.62);
+    t.a = clamp01(v / rim) * alpha;
     return t;
   });
 }
