@@ -1,6 +1,7 @@
 // The course of a battle: who comes, when it is over, and what waits behind a pause.
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/world/find.h"
+#include "game/battle/world/trigger.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
 #include "game/player/currency.h"
@@ -76,6 +77,22 @@ TEST_F(StageTest, TheNextWaveComesOnAnEmptyField) {
     run(3);
   }
   EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
+// A treasure map can be won on this side of its robbers' line.
+TEST_F(StageTest, NobodyIsCalledIntoAVictory) {
+  for (const double earlier : {0.0, 0.5}) {  // she crosses it after the victory, or just before
+    play(1, 1);
+    MapArea line;
+    line.id = "pairs", line.pos = {600, 0};
+    battle->enemyLayer()->add<Trigger>(line);
+    if (earlier == 0) battle->ending.fieldCleared();
+    battle->player->putAt({650, 100});
+    run(earlier);
+    battle->ending.fieldCleared();
+    run(4);
+    EXPECT_TRUE(standing().empty()) << earlier;
+  }
 }
 
 TEST_F(StageTest, WhoHasNoRowNeedNotDie) {

@@ -201,7 +201,7 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
 }
 
 CharacterBase* Waves::loadEnemy(std::string_view id, Vec2 at, bool nolimit) {
-  if (scene.outcome() == Outcome::Lost) return nullptr;  // whatever still was on its way
+  if (scene.outcome() != Outcome::Open) return nullptr;  // whoever still was on his way
   if (!nolimit && int(scene.enemysNow().size()) >= maxEnemy) {
     remainEnemys.push_back({std::string(id), at});
     return nullptr;

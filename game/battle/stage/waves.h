@@ -31,8 +31,8 @@ class Waves {
   void onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag);
   void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag);
   void addThief();
-  // Puts him there at once, or later when the field is full: then it gives none. Into a lost fight nobody
-  // comes.
+  // Puts him there at once, or later when the field is full: then it gives none. Into a fight that is decided
+  // nobody comes.
   CharacterBase* loadEnemy(std::string_view id, engine::Vec2 at, bool nolimit = false);
 
   void onEnemyKill(CharacterBase& fallen);
