@@ -336,6 +336,25 @@ TEST_F(RoleTest, NobodyTalksToHerWhileSheLiesDead) {
   EXPECT_TRUE(role->npcLayerVisible) << "he waits until she has risen";
 }
 
+TEST_F(RoleTest, AnIceBladeGlowsAgainAfterWhateverPutItOut) {
+  come("211240211-1");
+  const auto glows = [this] { return role->look.mAni->slotNode("changjian")->child("jianqi") != nullptr; };
+  EXPECT_TRUE(glows());
+  const SkillRef up = blow();
+  up->interrupt = true, up->flyrate = 1, up->flyy = 900;
+  role->doHurtEx(foe(500), up, true, true);
+  EXPECT_FALSE(glows());
+  role->setActive(false);  // a talk begins before she lies
+  role->setActive(true);
+  EXPECT_TRUE(glows());
+
+  role->victoryDelay(true);
+  role->appearance.playWinAnimation();
+  EXPECT_FALSE(glows());
+  role->fightOn();
+  EXPECT_TRUE(glows());
+}
+
 TEST_F(RoleTest, ALevelGainedThrowsThoseAround) {
   CharacterBase &near = foe(role->getPositionX() - 200), &far = foe(role->getPositionX() + 500);
   role->stats.mLife = 1;

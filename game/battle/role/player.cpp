@@ -134,6 +134,7 @@ void Player::resetControlState() {
 
 void Player::onIdle(State from) {
   mIsSkillAttack = false;
+  if (from == State::hurting) appearance.showJianqi();  // a throw had put it out
   // Whatever broke a combo or a throw off ends it. Only a step that is through may lead to the next one.
   if (from != State::attacking || !mStepOver) {
     endCombo();
@@ -190,7 +191,6 @@ void Player::onAnimComplete(const std::string& animation) {
 
 void Player::onAnimEnd(const std::string& animation) {
   CharacterBase::onAnimEnd(animation);
-  if (animation == look.mAniName.HurtStand) appearance.showJianqi();
   doNextFrame([this, animation] {
     if (animation == "exchange_1") dispatcher.send(EVENT_CHANGE_WEAPON_ANIM_ENDED);
     dispatcher.send(EVENT_ON_ANIM_ENDED, animation);

@@ -130,6 +130,7 @@ void Player::fightOn() {
   mGameWin = mWon = false;
   if (isDead()) updateData4relive();  // she fell after the last of them
   setActive(true);                    // … or was in her ultimate
+  appearance.showJianqi();
   doStay(true);
 }
 
