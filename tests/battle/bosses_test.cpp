@@ -133,15 +133,17 @@ TEST_F(BossesTest, WhomOneNeedleHasHeldRunsFromTheNext) {
   EXPECT_GE(role->stats.mLife, life);
 }
 
-TEST_F(BossesTest, NoMoreBladesShootOutOfTheGroundWhenTheirCallerHasFallen) {
-  CharacterBase& c = monster("14010010");
-  strike(c, "xnzSkillAttack2");
-  run(0.9);
-  c.death.doDie();
-  run(0.1);
-  for (int i = 0; i < 120; ++i) {
-    step();
-    ASSERT_TRUE(areas().empty());
+TEST_F(BossesTest, NoMoreBladesShootOutOfTheGroundWhenTheirCallerHasFallenOrStandsStill) {
+  for (const bool falls : {false, true}) {
+    CharacterBase& c = monster("14010010");
+    strike(c, "xnzSkillAttack2");
+    run(0.9);
+    falls ? c.death.doDie() : c.setActive(false);
+    run(0.1);
+    for (int i = 0; i < 120; ++i) {
+      step();
+      ASSERT_TRUE(areas().empty());
+    }
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/skill/families.h"
+#include "game/battle/skill/steps.h"
 
 namespace game::SkillBook {
 
@@ -201,34 +202,26 @@ void onThornAttack(CharacterBase& c, CharacterBase& target) {
         .each = 0.065,
         .scale = {f, 1},
         .sheet = "animateframes/fire_pillar"});
-  c.doNextFrame(
-      [&c, spot, f] {
-        if (c.isDead()) return;
-        play(c.layer(), spot, 0,
-             {.frames = "fire_pillar_%02d.png",
-              .first = 1,
-              .count = 12,
-              .each = 0.065,
-              .anchor = {173.f / 357, 7.f / 60},
-              .scale = {f, 1},
-              .sheet = "animateframes/fire_pillar"});
-      },
-      0.7);
-  c.doNextFrame(
-      [&c, spot] {
-        onRectAttack(c, {.from = spot + Vec2{0, 200}, .size = {180, 400}, .life = 0.5}).selfhurtdir = true;
-      },
-      0.82);
+  later(c, 0.7, [&c, spot, f] {
+    play(c.layer(), spot, 0,
+         {.frames = "fire_pillar_%02d.png",
+          .first = 1,
+          .count = 12,
+          .each = 0.065,
+          .anchor = {173.f / 357, 7.f / 60},
+          .scale = {f, 1},
+          .sheet = "animateframes/fire_pillar"});
+  });
+  later(c, 0.82, [&c, spot] {
+    onRectAttack(c, {.from = spot + Vec2{0, 200}, .size = {180, 400}, .life = 0.5}).selfhurtdir = true;
+  });
 }
 
 void onBossBrotherCallThornAttack(CharacterBase& c, CharacterBase& target) {
   if (!c.mSkill) return;
   for (int i = 0; i < c.mSkill->htime; ++i)
-    c.doNextFrame(
-        [&c, target = Weak<CharacterBase>(target)] {
-          if (!c.isDead() && target && !target->isDead()) onThornAttack(c, *target);
-        },
-        c.mSkill->hdelay + i * c.mSkill->hgap);
+    later(c, target, c.mSkill->hdelay + i * c.mSkill->hgap,
+          [&c](CharacterBase& target) { onThornAttack(c, target); });
 }
 
 }  // namespace

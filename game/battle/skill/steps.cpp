@@ -74,7 +74,7 @@ void addSteps(std::span<const StepRow> rows) {
 void later(CharacterBase& c, double seconds, std::function<void()> f) {
   c.doNextFrame(
       [&c, skill = c.mSkill, f = std::move(f)] {
-        if (c.isDead()) return;
+        if (c.isDead() || !c.isActive()) return;
         const SkillRef now = std::exchange(c.mSkill, skill);
         f();
         c.mSkill = now;

@@ -40,7 +40,8 @@ void addSteps(std::span<const StepRow> rows);  // those of one function stand to
 // The number of this hit in its cast, from 1.
 inline int countHit(CharacterBase& c) { return ++c.states.cast().skillcount; }
 
-// Later, and still with the record of this cast, whatever he does by then. Nothing if he has fallen.
+// Later, and still with the record of this cast, whatever he does by then. Nothing if he has fallen, or
+// stands still for a talk or an ultimate.
 void later(CharacterBase& c, double seconds, std::function<void()> f);
 // The same against somebody, unless he has fallen by then.
 void later(CharacterBase& c, CharacterBase& target, double seconds, std::function<void(CharacterBase&)> f);
