@@ -142,6 +142,14 @@ TEST_F(PowersTest, DeathIsTurnedAwayOnceAndThenAfterAWhile) {
   EXPECT_TRUE(role->stats.mLife <= 0);
 }
 
+TEST_F(PowersTest, WhoIsSavedFromAWoundBleedsNoMore) {
+  wear("wanranAttack", {0, 30});
+  role->stats.mLife = 10;
+  role->status.bleed(4, 50);
+  run(5);
+  EXPECT_EQ(role->stats.mLife, 1);
+}
+
 TEST_F(PowersTest, AGuardStopsAHitAndGathersInPeace) {
   wear("shouhuAttack", {0, 2, 1, 2});
   run(2.1);

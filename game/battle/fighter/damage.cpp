@@ -105,14 +105,21 @@ double Damage::payByMagic(double life) {
 }
 
 void Damage::rescue(Attacker& attacker) {
-  if (me.stats.mLife <= 0 && EQSkill::isCanWanran(attacker, me)) {
+  if (me.stats.mLife > 0) return;
+  if (EQSkill::isCanWanran(attacker, me)) {
     me.stats.mLife = 1;
     me.status.openInvincible(3, true);
-  }
-  if (me.stats.mLife <= 0 && EQSkill::checkGuhun(attacker, me)) {
+  } else if (EQSkill::checkGuhun(attacker, me)) {
     me.stats.mLife = 1;
     if (me.eq) addLife(wholePart(me.getMaxLife() * me.eq->guhunHP), true);
+  } else {
+    return;
   }
+  me.doNextFrame([this] {  // no wound takes what is left, nor one of this very hit
+    me.status.die();
+    me.endAilment();
+    hud().setCurHP(me.stats.mLife);
+  });
 }
 
 // What a hit gives to whoever struck, and what it costs him.
@@ -269,6 +276,7 @@ void Damage::quickHurt() {
 void Damage::subtractLife(double life, HurtType type, Restriction restriction) {
   if (me.isDead()) return;
   loseLife(life);
+  rescue(me);
   decreaseHp(-life);
   damageNumber(life, type, restriction);
   if (me.stats.mLife <= 0) me.states.doEvent(Do::kill);

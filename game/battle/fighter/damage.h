@@ -40,7 +40,7 @@ class Damage {
   void hurtedByTrap();
   void quickHurt();  // a stroke of the finger kills
 
-  // Without defence, buffs or rescue.
+  // Without defence or buffs.
   void subtractLife(double life, HurtType type = HURT_NORMAL, Restriction restriction = RESTRICT_NONE);
   void subtractLifeByPercent(double share);
   void addLife(double life, bool needEffect = false);
