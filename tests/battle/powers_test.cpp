@@ -69,6 +69,7 @@ TEST_F(PowersTest, ABlowCountsWithWhatItFinds) {
       {"zzjSkillAttack", 'r', buff::skp, 0.2, 3004},
       {"huashangAttack", 'r', buff::sap, 0},
       {"touxiAttack", 'r', buff::bjp, 0},
+      {"zhongqiAttack", 'r', buff::atp, 0.2},
   };
   enemy->setRight(true);
   enemy->stats.mLife = enemy->getMaxLife() / 4;

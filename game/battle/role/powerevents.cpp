@@ -326,9 +326,8 @@ struct Zhongqi : Power {
     magicChanged(me);
   }
   void magicChanged(Fighter& me) override {
-    HeldBuff* held = me.buffs.getBuff("1023");
-    if (held && me.getMaxMP() > 0)
-      held->values[buff::atp] = std::min(me.stats.mMagic / me.getMaxMP(), a[1] / 100);
+    if (me.buffs.getBuff("1023") && me.getMaxMP() > 0)
+      setCarrier(me, "1023", buff::atp, std::min(me.stats.mMagic / me.getMaxMP(), a[1] / 100));
   }
 };
 struct Baihua : Power {};
