@@ -161,6 +161,7 @@ TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
   EXPECT_TRUE(battle->player->isActive());
 
   ASSERT_TRUE(begin());
+  run(9);  // however long she listens, nothing of it is lost
   read();
   ASSERT_TRUE(battle->ultimate.isRunning());
   EXPECT_FALSE(battle->player->isActive());

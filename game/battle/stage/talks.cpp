@@ -14,7 +14,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kReason = "talk";
+constexpr const char *kReason = "talk", *kListens = "listens";
 constexpr float kDistance = 400;   // between her and a boss who speaks
 constexpr float kBeside = 130;     // between those who answer one another
 constexpr float kRim = 100;        // of the picture, where nobody speaks
@@ -58,6 +58,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.player->setActive(false);
   scene.player->npcLayerVisible = true;
   scene.setNPCActive(false);
+  if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
   people.comeFor(id);
   npclayerdialog =
       scene.addChild(Node::make<NPCLayer>(NPCLayer::Options{
@@ -71,6 +72,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
 void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
+  scene.resumeGame(kListens);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
   if (npc_ && npc_->dlgid == id) npc_->remove();
