@@ -218,9 +218,13 @@ TEST_F(StageTest, NothingRunsOnBehindAPause) {
   run(5);
   ASSERT_EQ(battle->phase(), BattlePhase::Playing);
   const double fought = battle->mGameDurationTime;
+  battle->combo(1);
   battle->pauseGame("menu");
   run(5);
   EXPECT_DOUBLE_EQ(battle->mGameDurationTime, fought);
+  battle->resumeGame("menu");
+  battle->combo(2);
+  EXPECT_EQ(battle->combo_.best(), 2) << "her blows are counted on";
 }
 
 TEST_F(StageTest, KeysDoNothingBehindAMenu) {

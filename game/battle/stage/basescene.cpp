@@ -208,6 +208,7 @@ void BaseScene::applyPauses() {
   FieldScene::applyPauses();
   constexpr const char* kReason = "still";
   if (ctrlLayer) isStill() ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
+  combo_.hold(isStill());
   if (ultimate.isRunning() && !isStill()) picture.showHidden(false);
 }
 

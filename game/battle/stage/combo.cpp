@@ -53,6 +53,10 @@ void Combo::show() {
   display_->run(sequence(shake(0.1, 5, 5), delay(0.4), fadeOut(1), call([this] { fade(); })));
 }
 
+void Combo::hold(bool on) {
+  if (display_) on ? display_->pauseBelow() : display_->resumeBelow();
+}
+
 void Combo::fade() {
   if (!scene.player->eq || !scene.player->eq->cy) comboTimes = 0;
   EQSkill::combo(*scene.player, comboTimes);

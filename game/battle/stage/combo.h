@@ -13,6 +13,7 @@ class Combo {
   // Each attack once, whomever it strikes; 0 is a stroke, which counts each time.
   void hit(int attackid);
   int best() const { return maxComboTimes; }
+  void hold(bool on);  // while nobody can fight, it isn't forgotten
 
  private:
   void show();
