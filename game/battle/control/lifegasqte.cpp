@@ -30,6 +30,9 @@ constexpr size_t kMostSwords = 20;
 
 float between(int low, int high) { return float(dice().whole(low, high)); }
 
+// Arrows rain as swords do.
+bool isBow() { return GameDataMgr::roleKind(GameDataMgr::getCurWeapons()) == School::Bow; }
+
 // How hard each tap makes the last blow: less where they were many.
 double rateOf(int taps) {
   constexpr double rates[] = {0.6, 0.7, 0.8};
@@ -243,8 +246,7 @@ void LifeGasQTE::throwSword() {
     swordAniQueue.pop_front();
   }
   const float degrees = between(60, 120), radians = degrees * float(M_PI) / 180;
-  const bool isBow = GameDataMgr::roleKind(GameDataMgr::getCurWeapons()) == game::School::Bow;
-  const std::string kind = isBow ? "#ult-arrow" : "#ult-sword";  // arrows rain as swords do
+  const std::string kind = isBow() ? "#ult-arrow" : "#ult-sword";
   Sprite& sword = holder.add<Sprite>(kind + ".png");
   sword.setAnchor(424 / 434.f, 0.5f);  // its tip
   sword.setRotation(degrees);
@@ -287,7 +289,7 @@ void LifeGasQTE::lastQte() {
     if (sword) sword->stopActions(), sword->run(fadeOut(kEnd));
   field().removeBlackMask();
   audio::playSound("sound/s/17");
-  CsbLoader::playCsbEffect(*this, look_.end, kMiddle);
+  CsbLoader::playCsbEffect(*this, isBow() ? "qte/effect/BowSuperSkillEnd.csb" : look_.end, kMiddle);
   after(kEnd, [this] { close(); });
 
   CharacterBase* role = globalRole();
