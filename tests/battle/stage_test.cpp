@@ -143,6 +143,17 @@ TEST_F(StageTest, WhoFallsInHerUltimateIsThereAgainWhenSheRises) {
   EXPECT_TRUE(battle->player->isActive());
 }
 
+// Her ten seconds for what lies there don't run out behind it.
+TEST_F(StageTest, AnUltimateEndsWhenNobodyIsLeft) {
+  play(1, 1);
+  ASSERT_TRUE(battle->ultimate.addLifeGasQTE());
+  battle->waves.clear();
+  battle->waves.next();
+  ASSERT_EQ(battle->phase(), BattlePhase::VictoryCountdown);
+  EXPECT_FALSE(battle->ultimate.isRunning());
+  EXPECT_TRUE(battle->player->isActive());
+}
+
 // He begins to speak while it runs.
 TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
   play(1, 1);

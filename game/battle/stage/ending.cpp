@@ -23,6 +23,7 @@ constexpr double kPause = 0.5;  // between the last breath and what follows
 void Ending::fieldCleared() {
   isClearedWithoutHer_ = scene.player->isDead();
   if (isClearedWithoutHer_ || !scene.decide(Outcome::Won)) return;
+  scene.ultimate.removeQTELayer();  // nobody is left for it, and she has to pick up what lies there
   scene.setPhase(scene.mode->hasVictoryTime() ? BattlePhase::VictoryCountdown : BattlePhase::Over);
   scene.player->victory();
 }
