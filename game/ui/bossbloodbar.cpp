@@ -56,6 +56,7 @@ void BossBloodBar::changeHp(double change) {
 }
 
 void BossBloodBar::setNormal(bool on) {
+  isEndless_ = !on;
   if (!on) return;
   hp = hpMax > 0 ? std::fmod(std::abs(hp), hpMax) : 0;
   remainBarNum = 1;
@@ -93,7 +94,7 @@ void BossBloodBar::moveTrail() {
 void BossBloodBar::checkEmpty() {
   if (percent() > kNearly) return;
   const bool nextColor = --remainBarNum < 0;
-  if (nextColor) --count;
+  if (nextColor && !isEndless_) --count;
   if (count <= 0) {
     trail_->setVisible(false);
     bar_->setVisible(false);

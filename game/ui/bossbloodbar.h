@@ -10,7 +10,8 @@ class BossBloodBar : public engine::Node {
   // dir: 0 holds on to its left end, 1 to its right one.
   explicit BossBloodBar(double total, int dir = 0);
   void changeHp(double change);  // below 0 for damage
-  // While damage is counted the first bar is filled once more before the colours begin to change.
+  // While damage is counted the first bar is filled once more before the colours begin to change. While it
+  // isn't, nobody falls, and there is always another one.
   void setNormal(bool on);
   double getRemainHp() const { return hp; }  // of the bar on top
   int bars() const { return count; }         // that still hold something
@@ -27,7 +28,7 @@ class BossBloodBar : public engine::Node {
   int count = 10, colorIndex = 10, remainBarNum = 0;
   double hpMax, hp;  // of one bar
   double targetBloodValue = 1, speed = 0, targetValue = 0;
-  bool isMove = false;
+  bool isMove = false, isEndless_ = false;
 };
 
 }  // namespace game

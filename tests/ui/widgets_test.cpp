@@ -151,6 +151,12 @@ TEST_F(Widgets, BossBarFallsThroughItsColours) {
   EXPECT_EQ(counted.bars(), 10) << "the first colour is filled once more";
   EXPECT_NEAR(counted.percent(), 70, 1e-6);
 
+  auto& endless = scene->add<BossBloodBar>(10000);
+  endless.setNormal(false);
+  endless.changeHp(-12000);
+  run(8);
+  EXPECT_EQ(endless.bars(), 10) << "nothing counts yet, so he isn't beaten";
+
   auto& nothing = scene->add<BossBloodBar>(0);
   nothing.changeHp(-5);
   run(1);

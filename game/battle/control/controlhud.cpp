@@ -13,6 +13,7 @@
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
+#include "game/player/session.h"
 #include "game/ui/colors.h"
 #include "game/ui/rolebuffbar.h"
 
@@ -88,7 +89,7 @@ void ControlLayer::initBossUIView(CharacterBase& boss, const Enemy& data) {
   if (viewOf(bossHpViews, boss)) return;
   const double life = boss.stats.mMaxLife > 0 ? boss.stats.mMaxLife : data.hp;
   bossUIView = &bosses_->add<BossInfo>(data, life);
-  bossUIView->setNormal(true);
+  bossUIView->setNormal(GameDataMgr::isCalcDamage());
   bossUIView->setVisible(false);  // until he is hit
   bossHpViews.push_back({boss, bossUIView});
   placeConditions();
