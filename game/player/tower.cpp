@@ -21,7 +21,7 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kTop = 100, kSweptAtOnce = 10;
+constexpr int kTop = 100, kSweptAtOnce = 10, kStorey = 10;
 
 int countToday(DayCount& counted) {
   if (counted.date != Util::getDateString()) counted.count = 0;
@@ -222,6 +222,11 @@ int getTowerEnemyLvl(int floor) {
   for (const std::string& id : ids)
     if (const Enemy* enemy = CfgMgr::getEnemyInfo().find(id)) highest = std::max(highest, enemy->lv);
   return highest;
+}
+
+std::string getTowerScenery() {
+  const int storey = (getTowerLevel() - 1) / kStorey + 1;
+  return storey == 1 ? "tower.json" : "tower_" + std::to_string(storey) + ".json";
 }
 
 bool isTowerClick() { return record().towerMarkClick; }

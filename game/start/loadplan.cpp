@@ -32,7 +32,7 @@ std::string mapOfFight(const Value& cfg) {
     case BattleType::Arena:
       return "scenejjc.json";
     case BattleType::Tower:
-      return "tower.json";
+      return GameDataMgr::getTowerScenery();
     case BattleType::Bounty:
     case BattleType::TreasureMap:
     case BattleType::TimeLimitMap:

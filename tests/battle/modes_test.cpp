@@ -92,6 +92,25 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   EXPECT_TRUE(battle->player->isActive()) << "back from her ultimate";
 }
 
+TEST_F(ModesTest, EveryTenFloorsTheTowerLooksDifferent) {
+  const auto looks = [this] {
+    std::string all;
+    for (const MapLayer& layer : battle->sceneData.layers)
+      for (const MapItem& item : layer.items) all += item.src + " ";
+    return all;
+  };
+  std::set<std::string> seen;
+  GameDataMgr::setTowerLevel(1);
+  play(BattleType::Tower);
+  for (int floor = 1; floor <= GameDataMgr::getTowerTop(); floor += 9) {
+    GameDataMgr::setTowerLevel(floor);
+    static_cast<TowerMode&>(*battle->mode).nextTower();
+    run(0.1);
+    seen.insert(looks());
+  }
+  EXPECT_EQ(seen.size(), 10u);
+}
+
 TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {
   play(BattleType::Bounty, "2003", "offer_marsh.json");  // two minutes
   battle->player->status.openInvincible(1000);

@@ -34,6 +34,11 @@ void SceneUtil::buildLayers() {
   }
 }
 
+void SceneUtil::rebuild() {
+  for (Layer& layer : layers_) layer.lay->removeFromParent();
+  layers_.clear();
+}
+
 void SceneUtil::updateScene(Vec2 camera) {
   if (layers_.empty()) buildLayers();
   const Rect near{camera.x - 4 * kScreen.width, camera.y - 2 * kScreen.height, 8 * kScreen.width,

@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/resourcemgr.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/player/fighting.h"
@@ -27,6 +28,7 @@ std::string floorNode() {
 std::string TowerMode::missionName() const { return "qht_" + std::to_string(GameDataMgr::getTowerLevel()); }
 
 void TowerMode::build() {
+  furnish();
   DataEye::eventStat("qht_enter");
   scene.waves.addEnemyNode(floorNode());
 }
@@ -53,10 +55,18 @@ void TowerMode::lost() {
   Screens::openOn(scene, depth::kUILayer, "app.layer.OverLayer", {{"result", false}});
 }
 
+void TowerMode::furnish() {
+  auto storey = CfgMgr::getMapInfoByName("scene/" + GameDataMgr::getTowerScenery());
+  if (!storey) return;
+  scene.sceneData.layers = std::move(storey->layers);
+  scene.scenery->rebuild();
+}
+
 void TowerMode::nextTower() {
   scene.waves.clear();
   scene.waves.addEnemyNode(floorNode());
   scene.waves.countEnemyAmount();
+  furnish();
   GameDataMgr::session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
   GameDataMgr::session().roleFightLevelRecord = GameDataMgr::getFightLevel();
 

@@ -1,4 +1,5 @@
-// A floor of the tower. The next one begins on the same field, as soon as its people have been fetched.
+// A floor of the tower. The next one begins on the same field, as soon as its people have been fetched. After
+// every ten floors the field looks different.
 #pragma once
 #include "engine/base/owner.h"
 #include "game/battle/stage/mode.h"
@@ -24,6 +25,7 @@ class TowerMode : public BattleMode {
   void nextTower();
 
  private:
+  void furnish();
   void climb(engine::Node& cover);
   engine::Weak<engine::Node> number_;
 };
