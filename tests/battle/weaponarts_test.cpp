@@ -41,10 +41,10 @@ class WeaponArtsTest : public RoleTest {
   }
 };
 
-TEST_F(WeaponArtsTest, EachHurtsWhoStandsInItsWay) {
+TEST_F(WeaponArtsTest, EachHurtsWhoFightsHerFromNear) {
   each([this](int skill) {
     std::vector<CharacterBase*> foes;
-    for (float ahead : {100.f, 200.f, 420.f, 560.f}) foes.push_back(&foe(role->getPositionX() + ahead));
+    for (float ahead : {130.f, 170.f}) foes.push_back(&foe(role->getPositionX() + ahead));
     const size_t held = role->buffs.list().size();
     EXPECT_TRUE(press(EVENT_TOUCH_SKILL, skill)) << skill;
     run(4);

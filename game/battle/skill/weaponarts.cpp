@@ -217,7 +217,7 @@ void onAttack42004(CharacterBase& c) {
 void onAttack42005(CharacterBase& c) {
   constexpr Ink kShadow{
       "BothEdgeSkill42005ShadowExport_%03d.png", 5, 30, 0.06, {0.328f, 0.16f}, 1000, Ink::Ahead};
-  const Vec2 from = underfoot(c, 360) + Vec2{0, 90}, to = underfoot(c, 540) + Vec2{0, 90};
+  const Vec2 from = underfoot(c, 160) + Vec2{0, 90}, to = underfoot(c, 540) + Vec2{0, 90};
   for (int i = 0; i < 5; ++i)
     later(c, 0.24 * i,
           [&c, from, to] { onLineAttack(c, from, to, 0.1, 100, true).setGroundPos(from.y - 90); });
