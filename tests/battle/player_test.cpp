@@ -63,6 +63,16 @@ TEST_F(RoleTest, ALightBlowLandsAtOnce) {
   }
 }
 
+TEST_F(RoleTest, AnArchersLastArrowHurtsWhomItFliesThrough) {
+  come("214010111-1");
+  const CharacterBase& far = foe(role->getPositionX() + 500);
+  press(EVENT_TOUCH_ATTACK);
+  while (role->mCurAttackIndex < 5) step();
+  EXPECT_EQ(far.stats.mLife, far.getMaxLife());
+  run(0.5);
+  EXPECT_LT(far.stats.mLife, far.getMaxLife());
+}
+
 TEST_F(RoleTest, StrikesAgainAfterWhateverBrokeABlowOff) {
   struct {
     const char* by;
