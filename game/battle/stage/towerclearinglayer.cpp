@@ -9,6 +9,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/drops.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -18,7 +19,8 @@ TowerClearingLayer::TowerClearingLayer() {
   Node& page = addChild(CsbLoader::createNode("ui2/TowerClearing_vk2.csb"));
   const int floor = GameDataMgr::getTowerLevel();
   UIUtil::setText(page, "title", "第" + Util::getCNNumber(floor) + "层已破");
-  UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode());
+  constexpr float kPaper = 560;  // a tenth floor may leave more than fits on it
+  UIUtil::narrow(UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode()), kPaper);
 
   DataEye::levelComplete("qht_" + std::to_string(floor));
   for (const Reward& got : Results::winTower())
