@@ -209,7 +209,6 @@ void Life::collect(const std::string& enemy, int main, int sub) {
   const Enemy* row = CfgMgr::getEnemyInfo().find(enemy);
   if (!row || row->ally) return;
   PlayerDataManager::onExpAdd(row->exp);
-  addCoin(row->coin);
   did(row->type == kElite ? Deed::EliteFell : Deed::EnemyFell);
   did(Deed::EnemyBeaten);
   if (row->type == kBoss) did(Deed::BossBeaten);
