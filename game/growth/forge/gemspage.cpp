@@ -37,6 +37,7 @@ class GemsPage : public ForgePage {
   void fillFrame(int socket);
   void place(int sockets);
   void xqtouch_handler(int socket);
+  void lookAt(int socket);
   void drill(int socket);
   void takeOut(int socket);
   void setGem(const ItemId& gem);
@@ -53,7 +54,7 @@ void GemsPage::init() {
   for (int i = 1; i <= kMost; ++i) {
     Node& one = frame(i);
     UIUtil::bindTouchEvent_CCBUTTON(one, "btn_1", [this, i] { xqtouch_handler(i); });
-    UIUtil::bindTouchEvent(one, "xqtouch", [this, i] { xqtouch_handler(i); });
+    UIUtil::bindTouchEvent(one, "xqtouch", [this, i] { lookAt(i); });
     PriceRow& price = UIUtil::bindWidget(one, "info_4").add<PriceRow>(Reward{}, 22.f);
     price.setName("price");
     prices_[size_t(i - 1)] = &price;
@@ -148,6 +149,13 @@ void GemsPage::xqtouch_handler(int socket) {
   forge.rack->offer();
   show();
   if (!UIUtil::isGuideShown()) UIUtil::toast("请选择镶嵌的宝石");  // Aluo says it herself
+}
+
+// Who taps on a gem wants to see it: only its button takes it out at once.
+void GemsPage::lookAt(int socket) {
+  const int64_t gem = stateOf(socket);
+  if (gem <= 0) return xqtouch_handler(socket);
+  openDetail(ItemId(gem), DetailMatInfo::kTakeGem, [this, socket] { takeOut(socket); });
 }
 
 void GemsPage::drill(int socket) {
