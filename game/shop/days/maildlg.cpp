@@ -113,6 +113,9 @@ void MailDlg::delMail(const std::string& id, bool isAsked) {
     if (!self) return;
     self->refreshList();
     self->refreshView();
+    self->list_->walk([](Node& node) {  // the next letter lies where this one lay
+      if (auto* button = dynamic_cast<Button*>(&node)) UIUtil::skipSecondClick(*button);
+    });
   };
   mail->status_delete == 0 ? dropMail(*mail, afterService(forget, isAsked)) : forget();
 }
