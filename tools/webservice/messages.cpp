@@ -31,9 +31,20 @@ Value notice(Desk& desk, const Value&) {
   return answer;
 }
 
+// Who writes to the house finds its thanks among her letters, once a day: the game promises as much.
 Value complain(Desk& desk, const Value& asked) {
-  desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)",
-                   {asked["uuid"].integer(), asked["msg"].text(), desk.now});
+  const int64_t uuid = asked["uuid"].integer();
+  desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)", {uuid, asked["msg"].text(), desk.now});
+  desk.players.run(
+      "INSERT OR IGNORE INTO codes SELECT 'THANKS' || uuid || date(?, 'unixepoch', 'localtime'), 'awards', "
+      "'91000*500', uuid FROM players WHERE uuid = ?",
+      {desk.now, uuid});
+  if (desk.players.changes())
+    desk.players.run(
+        "INSERT INTO mails (date, content, foruuid, exchange_code, exchange_data) "
+        "SELECT datetime(?, 'unixepoch', 'localtime'), ?, foruuid, code, pack_data FROM codes "
+        "WHERE rowid = ?",
+        {desk.now, "你的话柜上收到了，记在账本头一页。一点酒钱，聊表谢意。", desk.players.lastId()});
   return code(1);
 }
 
