@@ -40,8 +40,7 @@ void PubEventDlg::init() {
   dimBelow(*this, 126);
   auto& below = add<Layer>();
   below.listenTouch({.ended = [this](const Touch&) { goOn(); }});
-  listenBack([this] { goOn(); });
-  UIUtil::goOnByKeys(*this, [this] { press(); });
+  listenBack([] {});
   add<Node>().listenKeys({.pressed = [this](const std::string& key) {
     if (key == "w" || key == "up") mark(-1);
     if (key == "s" || key == "down") mark(1);
@@ -72,6 +71,10 @@ void PubEventDlg::init() {
   const PubEventOptions* row = CfgMgr::getPubEventDescInfo().find(saying_.id);
   const std::vector<PubEventOption>& options = row ? row->options : saying_.answers;
   for (size_t i = 0; i < options.size(); ++i) addAnswer(options[i], answerAt(i, options.size()));
+  if (options.empty())
+    UIUtil::onlyWayOn(*this, [this] { goOn(); });  // who has just chosen by a key still reads what follows
+  else
+    UIUtil::goOnByKeys(*this, [this] { press(); });
   setY(kBelow);
   run(ease(Ease::SineInOut, engine::moveTo(kSlide, {0, 0})));
 }
@@ -109,7 +112,6 @@ void PubEventDlg::mark(int down) {
 }
 
 void PubEventDlg::press() {
-  if (answers_.empty()) return goOn();
   if (!marked_)
     mark(0);
   else
