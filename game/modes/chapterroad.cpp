@@ -120,6 +120,7 @@ void ChapterRoad::addMarker(int sub) {
   made->setPosition(placeOf(sub));
   made->setName("stage_" + std::to_string(sub));
   made->onClick([this, sub] { tapped_(sub); });
+  made->setSwallows(false);  // whoever swipes may begin on it
   markers_.push_back(&addChild(std::move(made)));
   show(sub, false);
 }

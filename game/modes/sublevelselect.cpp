@@ -57,7 +57,11 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
     if (!isGo && !isTurning_ && sub != sub_) turn(sub - sub_);
   });
   road_ = &addChild(std::move(road), -1);
-  road_->listenTouch({});  // what its stages leave goes no further
+  // Below the buttons: a thumb that slides on one of them only presses it.
+  road_->listenTouch({.ended = [this](const Touch& touch) {
+    const float way = touch.point.x - touch.start.x;
+    if (!isGo && !isTurning_ && std::abs(way) > kSwipe) turn(way < 0 ? 1 : -1);
+  }});
   road_->choose(sub_);
   UIUtil::setText(content_, "chapter", "第" + Util::getCNNumber(main_) + "章·" + ChapterRoad::nameOf(main_));
 
@@ -83,7 +87,6 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
     help.run(sequence(fadeIn(0.35), delay(3), fadeOut(0.15), engine::hide()));
   });
   listenBack([this] { closeSoftly(*this); });
-  addSwipe();
   refresh();
   DataEye::remainsStat("main_enter_pass_click", std::to_string(main_) + "_" + std::to_string(sub_));
   arguments_.call("shown");
@@ -104,18 +107,6 @@ void SubLevelSelect::onExit() {
 
 bool SubLevelSelect::isLocked() const { return StageMgr::isSubLock(main_, sub_); }
 ItemId SubLevelSelect::battleId() const { return StageMgr::battleId(main_, sub_); }
-
-void SubLevelSelect::addSwipe() {
-  Node& swipe = content_.addChild(Node::make<Layer>(), 100000);  // below every question
-  const auto from = std::make_shared<float>(0);
-  swipe.listenTouch({.began = [from](const Touch& touch) { return *from = touch.point.x, true; },
-                     .ended =
-                         [this, from](const Touch& touch) {
-                           const float way = touch.point.x - *from;
-                           if (!isGo && !isTurning_ && std::abs(way) > kSwipe) turn(way < 0 ? 1 : -1);
-                         },
-                     .swallows = false});
-}
 
 void SubLevelSelect::turn(int step) {
   const int all = StageMgr::getSubTotal();

@@ -24,7 +24,6 @@ class SubLevelSelect : public BaseLayer {
   void refresh();
   void showDrops();
   void askRecord();
-  void addSwipe();
   void go();
   void enter();
   bool isLocked() const;

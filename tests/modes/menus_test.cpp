@@ -10,6 +10,7 @@
 #include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/results.h"
+#include "game/player/stages.h"
 #include "game/player/tower.h"
 #include "game/ui/obtainlayer.h"
 #include "game/ui/screens.h"
@@ -161,6 +162,18 @@ TEST_F(Menus, NothingTurnsTheLanternBelowAQuestion) {
   UIUtil::showSelectDlg(*find("contentnode")->parent()->parent(), "?", "a", nullptr, "b", nullptr);
   run(0.5);
   EXPECT_EQ(drag(), "1-2");
+}
+
+// Else it would begin the stage beside the one that is shown.
+TEST_F(Menus, AThumbThatSlidesOnTheStartButtonOnlyPressesIt) {
+  open("app.layer.SubLevelSelect", {{"main", 1}});
+  run(0.5);
+  const engine::Vec2 from = find("btn_go")->worldBox().center(), to = from + engine::Vec2{60, 0};
+  touch(engine::Phase::Began, from);
+  touch(engine::Phase::Moved, to);
+  touch(engine::Phase::Ended, to);
+  EXPECT_EQ(fights, 1);
+  EXPECT_EQ(StageMgr::getCurrent().sub, 1);
 }
 
 TEST_F(Menus, TheRegistrationComesBackWhenTheQuestionAboutMoneyCloses) {
