@@ -27,9 +27,9 @@ ThingDesk::ThingDesk(const ItemId& id) {
   setAnchor(0.5f, 0.5f);
   setClips(true);
   put("ui/character/desk.png", kMiddle);
-  const int kind = id.kind(), needed = BagDeeds::piecesNeeded(id);
-  if (kind == Bag::TYPE_MAT_FRAG && needed > 0) {
-    layPieces(int(Bag::getItemNum(id)), needed);
+  const int kind = id.kind(), needed = BagDeeds::piecesNeeded(id), held = int(Bag::getItemNum(id));
+  if (kind == Bag::TYPE_MAT_FRAG && needed > 0 && held > 0) {
+    layPieces(held, needed);
   } else if (kind == Bag::TYPE_MAT_KONGFUMAP) {
     openBook(id);
   } else {
