@@ -70,7 +70,7 @@ void PubBXSLayer::updateTab(int index) {
 void PubBXSLayer::initListView_Equip(std::vector<ItemId> ids) {
   ids_ = std::move(ids);
   const size_t columns = (ids_.size() + kRows - 1) / kRows;
-  list_->setRows(columns, {kCell + 12, kCell * kRows}, [this](size_t index) { return column(index); });
+  list_->setRows(columns, {kCell + 5, kCell * kRows}, [this](size_t index) { return column(index); });
   list_->jumpToLeft();
 }
 
@@ -78,7 +78,7 @@ void PubBXSLayer::initListView_Equip(std::vector<ItemId> ids) {
 New<Node> PubBXSLayer::column(size_t index) {
   constexpr float kScale = 0.74f;
   auto made = Node::make<Node>();
-  made->setSize({kCell + 12, kCell * kRows});
+  made->setSize({kCell + 5, kCell * kRows});
   for (size_t row = 0; row < kRows && index * kRows + row < ids_.size(); ++row) {
     const ItemId& id = ids_[index * kRows + row];
     auto& icon = made->add<SquareIcon>(id);

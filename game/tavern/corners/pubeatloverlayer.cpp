@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int kShop = 3, kPage = 7;
-constexpr Vec2 kPitch{242, 187};  // columns of two, filled from the top
+constexpr Vec2 kPitch{200, 187};  // columns of two, filled from the top; the fourth peeps in
 constexpr float kHigh = 400;
 
 }  // namespace
