@@ -126,6 +126,16 @@ TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {
   ASSERT_EQ(ways_.size(), 1u);
 }
 
+TEST_F(ModesTest, WhoFellsTheLastOneInTheLastMomentIsNotTooLate) {
+  play(BattleType::Bounty, "2003", "offer_marsh.json");
+  battle->player->status.openInvincible(1000);
+  for (; battle->waves.enemyscount > 1; run(1))
+    if (!standing().empty()) fell(*standing()[0]);
+  while (battle->mGameDurationTime < 119) run(0.1);
+  fellAll();
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
 // Where the needle turns fastest she stands still for a moment.
 TEST_F(ModesTest, ThreeFindsOfATreasureMapLeadToItsChest) {
   play(BattleType::TreasureMap, "39001", "treasure_wood.json");

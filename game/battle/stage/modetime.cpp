@@ -15,7 +15,7 @@ void ModeTime::start(double seconds) {
 }
 
 void ModeTime::update(double seconds) {
-  if (!runs_) return;
+  if (!runs_ || scene.waves.isLastOneEnemy()) return;  // nobody is left to be late for
   left_ = std::max(0.0, left_ - seconds);
   scene.ctrlLayer->refreshCount(std::ceil(left_));
   if (left_ <= warnAt_ && !std::exchange(warned_, true)) scene.ctrlLayer->warnCount();
