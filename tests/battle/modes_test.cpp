@@ -188,14 +188,18 @@ TEST_F(ModesTest, ATrialCountsWhatWasDoneWhenItsTimeIsOver) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
-TEST_F(ModesTest, NobodyRisesForTheLastMomentsOfATrial) {
-  play(BattleType::TimeLimitMap, "611", "trial_experience.json");
-  battle->player->status.openInvincible(1000);
-  EXPECT_TRUE(battle->mode->mayRelive());
-  run(56);
-  EXPECT_FALSE(battle->mode->mayRelive());
-  battle->gameOver(false);
-  EXPECT_EQ(battle->outcome(), Outcome::Lost);
+TEST_F(ModesTest, NobodyRisesForTheLastMoments) {
+  const auto inTime = [this](double seconds) {
+    battle->player->status.openInvincible(1000);
+    EXPECT_TRUE(battle->mode->mayRelive());
+    while (battle->mGameDurationTime < seconds - 2) run(0.1);
+    EXPECT_FALSE(battle->mode->mayRelive());
+    battle->gameOver(false);
+    EXPECT_EQ(battle->outcome(), Outcome::Lost);
+  };
+  play(BattleType::TimeLimitMap, "611", "trial_experience.json"), inTime(60);
+  play(BattleType::Bounty, "2003", "offer_marsh.json"), inTime(120);
+  play(BattleType::TreasureMap, "39001", "treasure_wood.json"), inTime(300);
 }
 
 TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {

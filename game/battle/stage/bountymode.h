@@ -21,7 +21,7 @@ class BountyMode : public BattleMode {
   bool hasMapEnemies() const override { return false; }
   int countEnemies() const override;
   bool hasTalks() const override { return false; }
-  bool mayRelive() const override { return !OfferManager::isLost(); }
+  bool mayRelive() const override { return !OfferManager::isLost() && !time_.isTooLate(); }
 
   void won() override { finish(true); }
   void lost() override { finish(false); }

@@ -7,6 +7,12 @@
 
 namespace game {
 
+constexpr double kTooLate = 3;  // seconds
+
+// When the last enemy has been felled, nobody is left to be late for.
+bool ModeTime::runs() const { return runs_ && !scene.waves.isLastOneEnemy(); }
+bool ModeTime::isTooLate() const { return runs() && left_ < kTooLate; }
+
 void ModeTime::start(double seconds) {
   total_ = left_ = seconds;
   runs_ = true;
@@ -15,7 +21,7 @@ void ModeTime::start(double seconds) {
 }
 
 void ModeTime::update(double seconds) {
-  if (!runs_ || scene.waves.isLastOneEnemy()) return;  // nobody is left to be late for
+  if (!runs()) return;
   left_ = std::max(0.0, left_ - seconds);
   scene.ctrlLayer->refreshCount(std::ceil(left_));
   if (left_ <= warnAt_ && !std::exchange(warned_, true)) scene.ctrlLayer->warnCount();

@@ -11,10 +11,11 @@ class ModeTime {
   ModeTime(BaseScene& scene, double warnAt) : scene(scene), warnAt_(warnAt) {}
   void start(double seconds);
   void update(double seconds);  // in each frame of the fight
-  double left() const { return left_; }
+  bool isTooLate() const;       // for whoever would have to rise first
   double shareLeft() const { return total_ > 0 ? left_ / total_ : 0; }
 
  private:
+  bool runs() const;
   BaseScene& scene;
   const double warnAt_;
   double total_ = 0, left_ = 0;

@@ -28,6 +28,7 @@ class TreasureMode : public BattleMode {
   int guide() const override { return 12; }
   int guideMark() const override { return 105; }
   bool hasVictoryTime() const override { return true; }
+  bool mayRelive() const override { return !time_.isTooLate(); }
 
   void won() override;
   void lost() override;

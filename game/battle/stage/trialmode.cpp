@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr int kAgainstTime = 2;
-constexpr double kWarnAt = 10, kTooLate = 3;  // seconds left with which nobody rises again
+constexpr double kWarnAt = 10;
 
 }  // namespace
 
@@ -51,8 +51,6 @@ void TrialMode::enemyDead(CharacterBase&) {
   ++beaten_;
   scene.ctrlLayer->refreshTally(beaten_);
 }
-
-bool TrialMode::mayRelive() const { return time_.left() >= kTooLate; }
 
 void TrialMode::finish(bool win) {
   if (kind_ == TrialKind::Experience && row_) {

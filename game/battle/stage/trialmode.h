@@ -30,7 +30,7 @@ class TrialMode : public BattleMode {
   int guide() const override { return 7 + int(kind_); }
   int guideMark() const override { return kind_ == TrialKind::None ? 0 : 100 + int(kind_); }
   bool hasVictoryTime() const override { return kind_ == TrialKind::Copper; }
-  bool mayRelive() const override;
+  bool mayRelive() const override { return !time_.isTooLate(); }
   bool winsByTime() const override { return true; }
 
   void won() override { finish(true); }
