@@ -357,7 +357,6 @@ TEST_F(StageTest, NobodyFightsUnderTheButtons) {
   }
 }
 
-// Somebody by the road speaks to her; meanwhile nobody fights.
 TEST_F(StageTest, AStagesTreasureBoxIsFoundOnce) {
   const auto boxes = [this] {
     return std::ranges::count_if(enter(1, 2).enemyLayer()->children(),
@@ -368,6 +367,7 @@ TEST_F(StageTest, AStagesTreasureBoxIsFoundOnce) {
   EXPECT_EQ(boxes(), 0);
 }
 
+// Somebody by the road speaks to her; meanwhile nobody fights.
 TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   against("three");
   run(1);
