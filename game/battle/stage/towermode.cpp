@@ -26,9 +26,9 @@ std::string floorNode() {
 }  // namespace
 
 std::string TowerMode::missionName() const { return "qht_" + std::to_string(GameDataMgr::getTowerLevel()); }
+std::string TowerMode::map() const { return "scene/" + GameDataMgr::getTowerScenery(); }
 
 void TowerMode::build() {
-  furnish();
   DataEye::eventStat("qht_enter");
   scene.waves.addEnemyNode(floorNode());
 }
@@ -55,18 +55,14 @@ void TowerMode::lost() {
   Screens::openOn(scene, depth::kUILayer, "app.layer.OverLayer", {{"result", false}});
 }
 
-void TowerMode::furnish() {
-  auto storey = CfgMgr::getMapInfoByName("scene/" + GameDataMgr::getTowerScenery());
-  if (!storey) return;
-  scene.sceneData.layers = std::move(storey->layers);
-  scene.scenery->rebuild();
-}
-
 void TowerMode::nextTower() {
   scene.waves.clear();
   scene.waves.addEnemyNode(floorNode());
   scene.waves.countEnemyAmount();
-  furnish();
+  if (auto storey = CfgMgr::getMapInfoByName(map())) {
+    scene.sceneData.layers = std::move(storey->layers);
+    scene.scenery->rebuild();
+  }
   GameDataMgr::session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
   GameDataMgr::session().roleFightLevelRecord = GameDataMgr::getFightLevel();
 

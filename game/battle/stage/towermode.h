@@ -10,7 +10,7 @@ class TowerMode : public BattleMode {
  public:
   using BattleMode::BattleMode;
   std::string missionName() const override;
-  std::string map() const override { return "scene/tower.json"; }
+  std::string map() const override;
   std::string bulletScreen() const override { return "qht"; }
 
   void build() override;
@@ -25,7 +25,6 @@ class TowerMode : public BattleMode {
   void nextTower();
 
  private:
-  void furnish();
   void climb(engine::Node& cover);
   engine::Weak<engine::Node> number_;
 };
