@@ -143,6 +143,7 @@ void Ending::backHome(bool frompause) {
 
 void Ending::tellAndGoHome() {
   using namespace UIUtil;
+  checekLevelUP({});
   popLvlupDlg(&scene, {kLevelRose, kRankRose, kNewSkill}, [this] { backHome(); });
 }
 

@@ -57,10 +57,7 @@ void TrialMode::finish(bool win) {
     expAdd = Results::trialExp(limitHurtTotal, row_->per);
     if (expAdd > 0) PlayerDataManager::addExp(expAdd);
   }
-  if (win)
-    did(Deed::TrialWon);
-  else
-    scene.ending.checekLevelUP({});
+  if (win) did(Deed::TrialWon);
   if (!scene.ending.isTimeOver()) return showResult();
   showTimeOver(scene, [this] { showResult(); });
 }
