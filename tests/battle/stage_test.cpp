@@ -171,11 +171,12 @@ TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
   read();
   EXPECT_TRUE(battle->player->isActive());
 
-  ASSERT_TRUE(begin());
+  ASSERT_TRUE(battle->ultimate.addLifeGasQTE());
+  const CharacterBase* boss = battle->waves.loadEnemy("101001", {900, 100});  // whose words they are
   run(9);  // however long she listens, nothing of it is lost
   read();
   ASSERT_TRUE(battle->ultimate.isRunning());
-  EXPECT_FALSE(battle->player->isActive());
+  EXPECT_FALSE(battle->player->isActive() || boss->isActive());
   battle->ultimate.removeQTELayer();
   EXPECT_TRUE(battle->player->isActive());
 }

@@ -77,8 +77,9 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   scene.ctrlLayer->show(kReason);
   if (npc_ && npc_->dlgid == id) npc_->remove();
   if (!scene.isGameOver()) {
-    if (!scene.ultimate.isRunning()) scene.player->setActive(true);
     if (scene.isStart()) scene.setNPCActive(true);
+    // Her ultimate goes on, and wakes the others at its end.
+    scene.ultimate.isRunning() ? scene.setAllEnemyActive(false) : scene.player->setActive(true);
   }
   scene.waves.addEnemyBySession(id);
   if (end) end();
@@ -95,7 +96,6 @@ void Talks::introduce(CharacterBase& newcomer) {
     newcomer->setActive(false);
     preDialog(newcomer->data.bdlg, [newcomer] {
       if (!newcomer) return;
-      newcomer->setActive(true);
       for (const SkillRef& skill : newcomer->mSkillList)
         SkillBook::played(*skill);  // he was talking, not resting
     });
