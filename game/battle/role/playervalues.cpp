@@ -88,10 +88,7 @@ void Player::carryStrengths() {
   const auto held = buffs.list();
   for (const auto& buff : held)
     if (ItemId(buff->id).isBuff() && !carried.contains(buff->id)) buffs.end(*buff);
-  for (const auto& [id, bought] : carried) {
-    HeldBuff* known = buffs.getBuff(id);
-    (known ? *known : buffs.addBuff(id)).renew(Util::getCurTime() - bought.startTime);
-  }
+  for (const auto& [id, bought] : carried) buffs.addBuff(id).renew(Util::getCurTime() - bought.startTime);
 }
 
 // --- life
