@@ -1,5 +1,6 @@
 #include "game/start/testscene.h"
 
+#include "engine/draw/texture.h"
 #include "game/core/constants.h"
 #include "game/online/netfunctions.h"
 #include "game/online/savesync.h"
@@ -78,6 +79,8 @@ constexpr Size kButton{196, 56}, kCell{216, 66};
 void TestScene::init() {
   RootScene::init();
   setName("TestScene");
+  for (const char* sheet : {"icons/package/packageicons.plist", "commonUI.plist"})
+    pictures().loadSheet(sheet);
   addChild(CsbLoader::createNode("ui2/scenery.csb"));
   Panel& sheet = addChild(styled<Panel>("sheet"));
   sheet.setSize({1160, 660});
