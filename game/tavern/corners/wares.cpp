@@ -58,8 +58,6 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   Sprite& thing = basket.add<Sprite>(UIUtil::getItemResPath(ware.id));
   UIUtil::fitInto(thing, kThing);
   thing.setPosition(middle);
-  if (ware.num > 1)
-    UIUtil::write(slot, "x" + std::to_string(ware.num), {42, -8}, 22, kCream).setOutline(3, kInk);
   if (!isLeft) {
     Util::grayCascade(&basket);
     UIUtil::write(slot, "售罄", {0, -54}, 28, kCream).setOutline(3, kInk);

@@ -11,7 +11,7 @@ class WareLayer : public PubBaseLayer {
  protected:
   struct Ware {
     ItemId id;
-    int64_t num = 1;  // 0: sold out
+    int64_t num = 1;  // 0: sold out; one is handed over at a time
     Reward price;
   };
   // The seller stands at the left and holds the roll.
