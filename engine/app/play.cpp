@@ -198,6 +198,15 @@ struct Play::Impl {
   }
   Outcome tap(const Line& line) { return pressFor(line, 0); }
   Outcome hold(const Line& line) { return pressFor(line, *number(line.words.back())); }
+  // The second click comes whether it is taken or not.
+  Outcome twice(const Line& line) {
+    if (phase == 4) return Next;
+    if (phase == 0 && !aim(line, 1, from)) return Again;
+    if (phase == 2 && !passed(0.13)) return Again;
+    touch(phase % 2 ? Phase::Ended : Phase::Began, from);
+    since = 0, ++phase;
+    return Again;
+  }
 
   Outcome press(const Line& line) {
     const double seconds = line.words.size() > 2 ? *number(line.words[2]) : 0.1;
@@ -355,6 +364,7 @@ const std::map<std::string, Play::Impl::Verb>& Play::Impl::verbs() {
         },
         &Impl::waitFor}},
       {"tap", {"tap NAME, tap \"TEXT\" or tap X Y", 1, 2, target, &Impl::tap}},
+      {"double", {"double NAME, double \"TEXT\" or double X Y", 1, 2, target, &Impl::twice}},
       {"hold", {"hold NAME SECONDS or hold X Y SECONDS", 2, 3, target, &Impl::hold}},
       {"press", {"press KEY [SECONDS]", 1, 2, keyName, &Impl::press}},
       {"down", {"down KEY", 1, 1, keyName, &Impl::down}},

@@ -118,13 +118,13 @@ TEST_F(Plays, RefusesRubbishBeforeItBegins) {
 TEST_F(Plays, PlaysInTheWordsOfAPlayer) {
   EXPECT_EQ(play("seed 7\ndate 2026-03-01 08:00\n"
                  "wait scene hub  # a remark\n"
-                 "tap btn_ok\ntap 150 120\nhold hub/btn_ok 0.5\n"
+                 "tap btn_ok\ndouble 150 120\nhold hub/btn_ok 0.5\n"
                  "drag btn_ok by 0 300\n"  // let go outside
                  "press j\ndown d\nwait 0.2\nup d\n"
                  "expect btn_ok visible\nexpect btn_hidden hidden\nexpect btn_off disabled\n"
                  "expect save.asset has 91000\nuntil save.asset.91000 >= 40"),
             "");
-  EXPECT_EQ(screen().clicks, 3);
+  EXPECT_EQ(screen().clicks, 4);
   EXPECT_EQ(screen().keys, "j.d.");
   EXPECT_EQ(localDate(engine::clock().now()).hour, 8);
 }
