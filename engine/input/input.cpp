@@ -53,7 +53,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
-  lifted_ = r.point;
+  lifted_ = {r.point, loop().frame};
   const Held ended = std::move(*at);
   held_.erase(at);
   const Node* window = scene->topWindow();
@@ -104,14 +104,18 @@ bool Input::takes(Scene& scene, Vec2 point) const {
     std::vector<Node*> asked = under(scene, point);
     std::erase_if(asked, [window](const Node* n) { return !isWithin(n, window); });
     const auto swallows = [](const Node* n) { return n->touch_->swallows; };
-    if (isNear(lifted_) || asked.empty() || std::ranges::any_of(asked, swallows)) return false;
+    if (isNear(lifted_.point) || asked.empty() || std::ranges::any_of(asked, swallows)) return false;
   }
-  return since(closed_.frame) >= kDouble || !isNear(closed_.point);
+  return since(done_.frame) >= kDouble || !isNear(done_.point);
 }
 
 // Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
 void Input::noteClosed(const Node* window, Vec2 point) {
-  if (window && !window->running_) closed_ = {point, loop().frame};
+  if (window && !window->running_) done_ = {point, loop().frame};
+}
+
+void Input::skipSecondClick() {
+  if (lifted_.frame == loop().frame) done_ = lifted_;
 }
 
 void Input::tell(Node& node, Phase phase, const Touch& touch) {

@@ -32,8 +32,9 @@ class Input {
   static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
   // For a moment after a window has come up no touch begins, unless the window lets it through: its buttons
   // don't answer a tap that was meant for what it covers. Nor does the second click of a double one press
-  // anything where the first has opened or closed a window.
+  // anything where the first has opened or closed a window, or is to be skipped.
   bool takes(Scene& scene, Vec2 point) const;
+  void skipSecondClick();
 
  private:
   struct Report {
@@ -64,15 +65,14 @@ class Input {
   static void tell(Node& node, Phase phase, const Touch& touch);
   static bool asks(Node& node, const Touch& touch);
 
-  struct Closed {  // the last window that a touch has closed
+  struct Spot {
     Vec2 point;
     uint32_t frame = 0;
   };
 
   std::vector<Report> reports_;
   std::vector<Held> held_;
-  Closed closed_;
-  Vec2 lifted_;                    // where the last finger was
+  Spot lifted_, done_;             // where the last finger was, and where a second click doesn't count
   std::vector<std::string> keys_;  // that are down
   Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;

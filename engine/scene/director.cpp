@@ -233,6 +233,7 @@ std::vector<Node*> Director::touched(Vec2 point) const {
   return running() ? Input::under(*running(), point) : std::vector<Node*>();
 }
 bool Director::takesTouch(Vec2 point) const { return !running() || state_->input.takes(*running(), point); }
+void Director::skipSecondClick() { state_->input.skipSecondClick(); }
 void Director::takeKeyboard(Node& field, TextInput input) {
   state_->input.takeKeyboard(field, std::move(input));
 }

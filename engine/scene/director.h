@@ -66,6 +66,8 @@ class Director {
   void cancelInput();                                // focus lost
   std::vector<Node*> touched(Vec2 point) const;      // who would be asked for a touch there, topmost first
   bool takesTouch(Vec2 point) const;                 // not for a moment after windows have changed
+  // After a press that shouldn't count twice: the second click of a double one does nothing.
+  void skipSecondClick();
 
   // While a field has the keyboard, keys go to it alone. Escape, return and a tap elsewhere take it away
   // again.

@@ -29,8 +29,7 @@ void RoleTopBar::init() {
   back_->setName("btn_back");
   back_->onButtonRelease([this] {
     closeTop();
-    back_->setEnabled(false);  // it stays: the second click of a double one would leave the next page, too
-    back_->after(0.2, [this] { back_->setEnabled(back_->isVisible()); });
+    director().skipSecondClick();  // it stays, and would leave the next page, too
   });
   setType(1);
   updateTireShow();

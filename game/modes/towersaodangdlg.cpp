@@ -165,7 +165,6 @@ void TowerSaodangDlg::tell(const Rewards& got) {
 void TowerSaodangDlg::start() {
   if (!startSweep()) return UIUtil::toast("扫荡券已用完,少侠请明日再来");
   reFreshView();
-  UIUtil::skipSecondClick(UIUtil::bindWidget<Button>(*contentnode, "bottom_btn"));  // it asks to pay now
   DataEye::eventStat("通天塔扫荡");
 }
 

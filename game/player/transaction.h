@@ -1,6 +1,7 @@
 // Paying and getting in one step. A transaction lists what is taken, what is given, which marks are set and
 // what is counted; commit checks everything, applies everything in that order, saves once and then tells the
-// listeners. Every shop, claim, draw and reward goes through one, so nothing is ever half paid.
+// listeners. Every shop, claim, draw and reward goes through one, so nothing is ever half paid. The second
+// click of a double one pays nothing more.
 //
 //   Transaction("shop").cost(ID_YB, 60).give("31101", 5).mark([](SaveRecord& r) { ... }).commit()
 #pragma once

@@ -116,7 +116,6 @@ void MysteryShopLayer::refresh() {
   if (!Merchants::payNewWares(refreshes_)) return UIUtil::toast("余额不足，请及时充值！");
   ++refreshes_;
   updateItems(true);
-  UIUtil::skipSecondClick(UIUtil::bindWidget<Button>(*rootNode, "refresh_btn"));
 }
 
 void MysteryShopLayer::leave(const char* way) {

@@ -66,7 +66,10 @@ void MoneyInfo::updateCoinAndMoney(bool dotroll) {
 
 MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb", 7.5f) {
   setAnchor(0, 0.5f);
-  toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] { isShow ? hide() : show(); });
+  toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] {
+    isShow ? hide() : show();
+    director().skipSecondClick();  // a counter comes to lie there, which opens the shop
+  });
 }
 
 void MoneyInfo2::show() {
@@ -76,18 +79,12 @@ void MoneyInfo2::show() {
 
 void MoneyInfo2::hide() { slide(kIn, false); }
 
-// The counters too: one comes to lie where the toggle was, and a double tap on that isn't meant for the shop.
-void MoneyInfo2::setTouchable(bool on) {
-  for (const char* part : {"Button_1", "bg1", "bg2"})
-    UIUtil::bindWidget<Widget>(*layout_, part).setTouchable(on);
-}
-
 void MoneyInfo2::slide(float x, bool out) {
   stopActions(kSlideTag);
   isShow = out;
-  setTouchable(false);
+  toggle_->setTouchable(false);
   run(sequence(ease(Ease::Out, engine::moveTo(0.2, Vec2{x, kHeight})), call([this, out] {
-                 setTouchable(true);
+                 toggle_->setTouchable(true);
                  toggle_->background().setFlip(!out, false);
                })),
       kSlideTag);

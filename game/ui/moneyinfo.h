@@ -39,7 +39,6 @@ class MoneyInfo2 : public MoneyInfo {
 
  private:
   void slide(float x, bool out);
-  void setTouchable(bool on);
   engine::Button* toggle_ = nullptr;
 };
 

@@ -668,6 +668,24 @@ TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {
   EXPECT_EQ(more, 2);
 }
 
+TEST_F(Scenes, ASecondClickPaysNothingMore) {
+  int paid = 0;
+  scene->addChild(area(0, 0, 200, 100)).listenTouch({.ended = [&](const Touch&) {
+    ++paid;
+    director().skipSecondClick();
+  }});
+  tap({50, 50});
+  run(0.1);
+  tap({60, 50});
+  EXPECT_EQ(paid, 1);
+  tap({150, 50});
+  EXPECT_EQ(paid, 2) << "another place";
+  run(0.2);
+  director().skipSecondClick();
+  tap({150, 50});
+  EXPECT_EQ(paid, 3) << "no press has paid meanwhile";
+}
+
 TEST_F(Scenes, WhatANewWindowLeavesFreeAnswersAtOnce) {
   int chosen = 0;
   scene->listenBack({});

@@ -89,7 +89,9 @@ TEST_F(Hub, ADialogAboveAMenuClosesFirst) {
   run(0.5);
   const Node* button = find("btn_back");
   tap(*button);
-  tap(*button);  // a double click
+  for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})  // a double click
+    engine::director().touch(phase, 0, button->worldBox().center());
+  run(0.1);
   EXPECT_FALSE(dialog);
   EXPECT_EQ(Menu::made, 1);
   EXPECT_TRUE(hub.addUILayer("app.layer.ShowUserInfoDlg")) << "the same can be opened at once";

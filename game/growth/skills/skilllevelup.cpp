@@ -242,7 +242,6 @@ void SkillLevelUpLayer::btn_qh_handler() {
   UIUtil::toast("恭喜!技能[" + row->name[0] + "]成功升级到" + std::to_string(level) + "级");
   screen.showSkillLvlUpEffect();
   refreshLeftArea(id);
-  UIUtil::skipSecondClick(UIUtil::bindWidget<Button>(left_, "btn_qh"));
   screen.freshPlayerInfo();
   if (level >= row->top) UIUtil::popAchievement(nullptr, this);
 }

@@ -107,15 +107,13 @@ void MailDlg::refreshView() {
 void MailDlg::delMail(const std::string& id, bool isAsked) {
   const Mail* mail = findMail(id);
   if (!mail) return;
+  director().skipSecondClick();  // by then the next letter lies there
   const auto forget = [self = Weak<MailDlg>(this), id] {
     std::erase_if(GameDataMgr::getMailData(), [&](const Mail& m) { return m.id == id; });
     GameDataMgr::saveMailData();
     if (!self) return;
     self->refreshList();
     self->refreshView();
-    self->list_->walk([](Node& node) {  // the next letter lies where this one lay
-      if (auto* button = dynamic_cast<Button*>(&node)) UIUtil::skipSecondClick(*button);
-    });
   };
   mail->status_delete == 0 ? dropMail(*mail, afterService(forget, isAsked)) : forget();
 }

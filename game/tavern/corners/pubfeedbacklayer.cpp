@@ -9,11 +9,6 @@
 
 namespace game {
 using namespace engine;
-namespace {
-
-constexpr double kSecondClick = 0.3;
-
-}  // namespace
 
 PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   Node& wrap = UIUtil::bindWidget(*contentnode, "wrapnode");
@@ -23,14 +18,14 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   txtedit->onEvent([this](TextField::Event event) {
     UIUtil::adjustInputUI(*contentnode, event, 152);
     if (event == TextField::Event::Attached) isWriting_ = true;
-    if (event == TextField::Event::Detached)
-      after(kSecondClick, [this] { isWriting_ = txtedit->isAttached(); });
+    if (event == TextField::Event::Detached) after(0, [this] { isWriting_ = false; });
   });
   // The tap beside the sheet that ends her writing doesn't throw the letter away, too, nor does a double one.
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer")
       .onTouch([this](Widget& beside, Phase phase, const Touch&) {
         if (phase != Phase::Began) return;
-        beside.onClick(isWriting_ ? std::function<void()>() : [this] { closeSoftly(*this); });
+        beside.onClick(
+            [this, ends = isWriting_] { ends ? director().skipSecondClick() : closeSoftly(*this); });
       });
   UIUtil::bindTouchEvent_CCBUTTON(wrap, "btn_go", [this] { btn_go_handler(); });
   if (const std::string mail = CfgMgr::getConfig("service_email"); !mail.empty())

@@ -12,7 +12,7 @@ class PubFeedBackLayer : public PubBaseLayer {
  private:
   void btn_go_handler();
   engine::TextField* txtedit = nullptr;
-  bool isWriting_ = false;  // still true for the tap that ends it, and a second one
+  bool isWriting_ = false;  // still true for the tap that ends it
 };
 
 }  // namespace game

@@ -124,8 +124,7 @@ int ReaderLayer::percent() {
 
 void ReaderLayer::goToChapter(int chapter, int per) {
   audio::playSound(AudioUtil::sound.at(34));
-  for (const char* turns : {"btn_next", "btn_pre"})
-    UIUtil::skipSecondClick(UIUtil::bindWidget<Button>(*contentnode, turns));
+  director().skipSecondClick();
   UIUtil::transitionLoading([self = Weak<ReaderLayer>(*this), chapter, per] {
     if (!self) return;
     place().chapter = chapter;

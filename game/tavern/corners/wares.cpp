@@ -69,7 +69,6 @@ void WareLayer::layOne(Node& place, size_t index, const Ware& ware, Vec2 at, boo
   tag.setPrice(ware.price);
   tag.setLit(isBest);
   tag.onClick([this, index] { buy(index); });
-  UIUtil::skipSecondClick(tag);  // on the one that hung here before
 }
 
 }  // namespace game

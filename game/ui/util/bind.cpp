@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "engine/base/clock.h"
 #include "engine/scene/director.h"
 
 namespace game::UIUtil {
@@ -19,25 +18,12 @@ Button& bindTouchEvent_CCBUTTON(Node& root, std::string_view path, std::function
 }
 
 void closeBeside(Node& window, Node& layout, std::function<void()> close) {
-  constexpr double kDouble = 0.3;  // the second click of a double one is meant for what lay above, too
-  struct Touched {
-    double now = 0, above = -kDouble;
-  };
-  const auto touched = std::make_shared<Touched>();
+  const auto isTop = std::make_shared<bool>();
   Panel& beside = bindWidget<Panel>(layout, "swallowlayer");
-  beside.onTouch([&window, touched](Widget&, Phase phase, const Touch&) {
-    if (phase != Phase::Began) return;
-    touched->now = engine::clock().monotonic();
-    if (director().running()->topWindow() != &window) touched->above = touched->now;
+  beside.onTouch([&window, isTop](Widget&, Phase phase, const Touch&) {
+    if (phase == Phase::Began) *isTop = director().running()->topWindow() == &window;
   });
-  beside.onClick([touched, close = std::move(close)] {
-    if (touched->now - touched->above >= kDouble) close();
-  });
-}
-
-void skipSecondClick(Widget& button) {
-  button.setTouchable(false);
-  button.after(0.2, [&button] { button.setTouchable(true); });
+  beside.onClick([isTop, close = std::move(close)] { *isTop ? close() : director().skipSecondClick(); });
 }
 
 void setEnabled_CCBUTTON(Button* button, bool state) {

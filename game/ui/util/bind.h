@@ -36,9 +36,6 @@ T& bindTouchEvent(engine::Node& root, std::string_view path, std::function<void(
 // such as the scroll about a thing, closes only that.
 void closeBeside(engine::Node& window, engine::Node& layout, std::function<void()> close);
 
-// After a press that has spent something: the second click of a double one spends nothing more.
-void skipSecondClick(engine::Widget& button);
-
 void setEnabled_CCBUTTON(engine::Button* button, bool state);
 void setVisible_CCBUTTON(engine::Button* button, bool state);  // hidden ones can't be pressed either
 
