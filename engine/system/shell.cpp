@@ -85,7 +85,7 @@ class DesktopShell : public Shell {
 
   void share(const std::string& text, std::function<void(bool)> done) override {
     copy(text);
-    toast("已复制到剪贴板");
+    toast("已复制到粘贴板");
     if (done) director().post([done = std::move(done)] { done(true); });
   }
 
