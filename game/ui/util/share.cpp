@@ -12,7 +12,7 @@ namespace game::UIUtil {
 using namespace engine;
 
 void shareToSocial() {
-  shell().share("江湖", [](bool good) {
+  shell().share("我在玩《江湖》，一款有刀剑也有酒的武侠游戏。酒已温好，就等你来一起闯！", [](bool good) {
     if (!good) return;
     scheduleOnce(kForever, 1, [] { toast("分享成功"); });
     did(Deed::Shared);
