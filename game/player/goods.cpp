@@ -54,8 +54,7 @@ GoodsData getGiftPackData(std::string_view id) {
       pack && !pack->items.empty() ? CfgMgr::getGiftBag().find(pack->items.front().id) : nullptr;
   if (!gift) return {};
   GoodsData data{gift->items, pack->price};
-  if (!gift->random.empty())
-    for (const Reward& drawn : getRewards(8)) data.items.push_back(drawn);
+  if (!gift->random.empty()) combineRewards(data.items, getRewards(8));
   return data;
 }
 
