@@ -1,6 +1,7 @@
 #include "game/ui/knapsack.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/player/bag.h"
 
@@ -49,6 +50,13 @@ void Knapsack::fillRow(Node& row, size_t index) {
 float Knapsack::passed() { return innerPosition().y + innerSize().height - height(); }
 
 void Knapsack::comeBack(float passed) {
+  const auto isThing = [](const ItemId& id) {
+    return id != ItemId(PackageDataManager::ID_EMPTYSLOT) && id != ItemId(PackageDataManager::ID_LOCK);
+  };
+  size_t things = items_.size();
+  while (things > 0 && !isThing(items_[things - 1])) --things;
+  const float end = std::ceil(float(things) / float(settings_.columns)) * settings_.cell;
+  if (passed >= end) passed = std::max(0.f, end - height());  // only empty places would be seen
   setInnerPosition({innerPosition().x, std::min(0.f, passed + height() - innerSize().height)});
 }
 
