@@ -13,6 +13,7 @@
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
 #include "game/online/signing.h"
+#include "game/player/fighting.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/player/store.h"
@@ -150,6 +151,7 @@ void uploadUserData(engine::Owner owner, HttpClient::Answer callback) {
     if (callback) callback(Value::Map{{"code", HttpClient::CODE_ERROR}});
   };
   if (switches().CONFIG_GOV_REVIEW || record.userId.empty()) return refuse();
+  GameDataMgr::calcFighting();  // her profile tells what the rankings tell
   Upload upload{record, pack(record), uploads().made, {}};
   if (upload.data.size() < kSmallest) return refuse();
   // The newest replaces what still waits.
