@@ -70,7 +70,7 @@ void FlyWordsInputDlg::handler1(TextField::Event event) {
 }
 
 void FlyWordsInputDlg::btngo_handler() {
-  const std::string text = Util::trim(edit_->text());
+  const std::string text = Util::oneLine(edit_->text());
   if (!HttpClient::hasNetWorkConnection()) return UIUtil::toast("请检查网络连接");
   if (text.empty()) return UIUtil::toast("您输入的内容为空!");
   if (MsgParser::getString(text) != text) return UIUtil::toast("你输入昵称包含敏感词!");
