@@ -68,6 +68,7 @@ class MainEnterScene : public RootScene {
   bool addGuide();
   bool showMilestone();
   void offerPack();
+  void tidyUp();
   void announceDeeds();
   void popCommet(int passed = 110);  // chapter x 100 + stage that has to be behind her
   void showPassTip();

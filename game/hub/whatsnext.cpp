@@ -114,13 +114,21 @@ void MainEnterScene::enterPopups() {
       std::exchange(GameDataMgr::session().isNeedAutoSub, false) && !PubEvents::isThirdChapterDue();
   const bool tidiesUp = std::exchange(GameDataMgr::session().tidiesUp, false);
   GameDataMgr::session().hasNews = false;
-  if (!taken && tidiesUp)
-    addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}});
+  if (tidiesUp)
+    tidyUp();
   else if (!taken)
     goesOn ? goOn() : offerPack();
   announceDeeds();
   GameDataMgr::save();
   Util::orderConfirm();
+}
+
+// After what the town has to tell, unless that leads her elsewhere.
+void MainEnterScene::tidyUp() {
+  Node* top = topWindow();
+  if (director().isChanging() || dynamic_cast<BaseLayer*>(top)) return;
+  if (top == this) return void(addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}}));
+  top->atExit(guarded(*this, [this] { after(0, [this] { tidyUp(); }); }));
 }
 
 // The words would hide the title of a dialog, so they wait until it has gone.
