@@ -65,21 +65,26 @@ void TreasureMapLayer::initListView() {
         items_.push_back(
             static_cast<TreasureMapItem*>(&hang(list_, Node::make<TreasureMapItem>(row), kPitch)));
   list_.jumpToLeft();
-  // Back from a hunt the list is where it was left, unless that was her last map of the place.
+  // Back from a hunt, or out of the bag, that map is chosen, unless it was her last one of the place.
   const auto last = std::ranges::find_if(items_, [&](const TreasureMapItem* item) {
     return item->data.id == GameDataMgr::session().treasureMap && isOwned(item->data);
   });
   const float way = list_.innerSize().width - list_.width();
   if (last != items_.end() && way > 0)
     list_.jumpTo(100 * (float(last - items_.begin() + 0.5f) * kPitch - list_.width() / 2) / way, 0);
+  if (last != items_.end()) choose(**last);
   list_.onSelect([this](size_t index, bool end) {
     if (!end) return;
     audio::playSound("sound/s/1");
-    if (lastItem) lastItem->setSelected(false);
-    lastItem = items_[index];
-    lastItem->setSelected(true);
-    write("vitnum", std::to_string(GameDataMgr::getVitCostByBattleId(ItemId(lastItem->data.id))));
+    choose(*items_[index]);
   });
+}
+
+void TreasureMapLayer::choose(TreasureMapItem& item) {
+  if (lastItem) lastItem->setSelected(false);
+  lastItem = &item;
+  item.setSelected(true);
+  write("vitnum", std::to_string(GameDataMgr::getVitCostByBattleId(ItemId(item.data.id))));
 }
 
 void TreasureMapLayer::btn_go_handler() {

@@ -21,6 +21,7 @@ class TreasureMapLayer : public ModeLayer {
 
  private:
   void initListView();
+  void choose(TreasureMapItem& item);
   void btn_go_handler();
 
   engine::ListView& list_;

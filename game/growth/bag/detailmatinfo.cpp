@@ -10,6 +10,7 @@
 #include "game/player/bagdeeds.h"
 #include "game/player/forge.h"
 #include "game/player/forgework.h"
+#include "game/player/session.h"
 #include "game/ui/colors.h"
 #include "game/ui/countdown.h"
 #include "game/ui/softly.h"
@@ -243,6 +244,7 @@ void DetailMatInfo::finish(const Transaction::Outcome& outcome, const std::strin
 }
 
 void DetailMatInfo::goToTreasure() {
+  GameDataMgr::session().treasureMap = id.text();  // chosen there
   UIUtil::transitionFade([self = Weak<DetailMatInfo>(this)] {
     if (self) leaveBag(*self);
     Screens::open("addTreasureMapLayer");
