@@ -176,7 +176,7 @@ void ListView::touched(Phase phase, const Touch& touch) {
       if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point)) && !holdsPressed(*node))
         pressed_ = node;
   }
-  if (isDragging()) pressed_.reset();
+  if (isDragging() || (pressed_ && !pressed_->hits(pressed_->toLocal(touch.point)))) pressed_.reset();
   ScrollView::touched(phase, touch);
   if (pressed_) itemTouched(*pressed_, phase);
 }

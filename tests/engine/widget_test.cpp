@@ -217,6 +217,18 @@ TEST_F(Widgets, AListMayChangeUnderTheFinger) {
   EXPECT_EQ(list.count(), 0u);
 }
 
+TEST_F(Widgets, AFingerThatLeavesAnItemSelectsNone) {
+  auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
+  for (int i = 0; i < 3; ++i) list.append(row(200, 50)).setTouchable(false);  // too few to be scrolled
+  int selected = 0;
+  list.onSelect([&](size_t, bool end) { selected += end; });
+  drag({200, 275}, {200, 175}, 4);
+  touch(Phase::Ended, {200, 175});
+  EXPECT_EQ(selected, 0);
+  tap({200, 175});
+  EXPECT_EQ(selected, 1);
+}
+
 TEST_F(Widgets, ATapSelectsOnceWhoeverHearsIt) {
   auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
   list.append(row(200, 50)).setSwallows(false);
