@@ -135,6 +135,7 @@ void TowerLayer::updateResetTimeShow() {
 
 void TowerLayer::onResetClicked() {
   if (!GameDataMgr::isCanFreeReset()) return UIUtil::toast("当日重置次数已用完");
+  if (GameDataMgr::getTowerLevel() <= 1) return UIUtil::toast("已在第一层，不必重置");
   UIUtil::ask({.content = "重置之后\n将从第一层重新挑战",
                .surefunc = [this] { onResetBack(); },
                .type = "TOWER_RESET"},
