@@ -163,7 +163,9 @@ void BaseScene::warmMusic(double seconds) {
 
 void BaseScene::update(double seconds) {
   // Reading costs no time, and neither does the ultimate.
-  if (phase_ == BattlePhase::Playing && !isStill() && !isTalking() && !ultimate.isRunning()) {
+  const bool isFighting =
+      phase_ == BattlePhase::Playing && !isStill() && !isTalking() && !ultimate.isRunning();
+  if (isFighting) {
     mGameDurationTime += seconds;
     mode->update(seconds);
     warmMusic(seconds);
@@ -173,7 +175,7 @@ void BaseScene::update(double seconds) {
   // stands by now.
   constexpr const char* kReason = "unwatched";
   director().isWatched() ? resumeGame(kReason) : pauseGame(kReason);
-  if ((checkAchieveTimeGap += seconds) < kAchievements) return;
+  if (!isFighting || (checkAchieveTimeGap += seconds) < kAchievements) return;
   checkAchieveTimeGap = 0;
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Battle);
 }
