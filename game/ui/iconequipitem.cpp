@@ -11,7 +11,7 @@ namespace Bag = PackageDataManager;
 using namespace engine;
 namespace {
 
-constexpr float kMiddle = SquareIcon::kSide / 2, kLow = kMiddle - 38;
+constexpr float kMiddle = SquareIcon::kSide / 2, kLow = kMiddle - 38, kBetweenSteps = 50;
 constexpr const char* kElements[] = {"", "#logo_ice.png", "#logo_fire.png", "#logo_thunder.png"};
 
 std::string times(int64_t n) { return "x" + std::to_string(n); }
@@ -133,6 +133,9 @@ void IconEquipItem::setSelected(bool status) {
 
 void IconEquipItem::showStep(ControlButton* button, bool state) {
   if (button && selectType == 2 && isSelected) button->setVisible(state);
+  if (!selectNum_) return;
+  const bool isCovered = btn_minus->isVisible() && selectNum_->width() > kBetweenSteps;
+  selectNum_->setY(isCovered ? kLow + 30 : kLow + 2);
 }
 
 void IconEquipItem::showPrice(int64_t units) {
