@@ -19,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kToastPlace{640, 576}, kPicturePlace{640, 510};
-constexpr float kToastStep = 70;
+constexpr float kToastStep = 60;
 
 struct Shown {
   Weak<Toast> toast;
