@@ -33,17 +33,23 @@ TiliDlg::TiliDlg() : BaseDlg("ui2/TiliDlg.csb") {
 
   // The waiter comes from the left; steam sways over the bowl.
   Node& waiter = UIUtil::bindWidget(*contentnode, "waiter");
-  standKeeper(waiter, {0, 0},
-              {.skeleton = "spine/paotang",
-               .words = isFull() ? "客官好胃口！" : "客官，趁热吃！",
-               .animation = isFull() ? "bow" : "talk",
-               .wordsAt = {170, 330}});
+  serve();
   waiter.setX(waiter.x() - 120);
   waiter.run(ease(Ease::Out, moveBy(0.35, {120, 0})));
   Node& steam = UIUtil::bindWidget(*contentnode, "steam");
   steam.run(forever(sequence(together(fadeTo(1.4, 255), moveBy(1.4, {0, 10}), scaleTo(1.4, 1.06f, 1)),
                              together(fadeTo(1.4, 120), moveBy(1.4, {0, -10}), scaleTo(1.4, 0.94f, 1)))));
   refreshView();
+}
+
+void TiliDlg::serve() {
+  Node& waiter = UIUtil::bindWidget(*contentnode, "waiter");
+  waiter.removeChildren();
+  standKeeper(waiter, {0, 0},
+              {.skeleton = "spine/paotang",
+               .words = isFull() ? "客官好胃口！" : "客官，趁热吃！",
+               .animation = isFull() ? "bow" : "talk",
+               .wordsAt = {170, 330}});
 }
 
 void TiliDlg::refreshView() {
@@ -87,6 +93,7 @@ void TiliDlg::refill() {
   if (!deal) return UIUtil::toast(deal.why);
   DataEye::eventStat("buy_vit");
   refreshView();
+  serve();
 }
 
 }  // namespace game

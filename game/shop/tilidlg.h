@@ -15,6 +15,7 @@ class TiliDlg : public BaseDlg {
   void showTime();
   void buy();
   void refill();
+  void serve();  // by the waiter, who speaks of what is in the bowl
   PriceRow* price_ = nullptr;
 };
 
