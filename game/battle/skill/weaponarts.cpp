@@ -104,7 +104,8 @@ void onAttack41003(CharacterBase& c) {
 
 void onAttack41004(CharacterBase& c) { rest(c, {150, 110}, 0.15, 130); }
 
-// Swords that fly down from above her, each to a place of its own. The last one leaves the larger burst.
+// Swords that fly down from above her, each to a foe of its own; where nobody stands before her, to a place
+// of its own. The last one leaves the larger burst.
 constexpr Ink kBursts[] = {{.frames = "SwordSkill41005BombSmallExport_%03d.png",
                             .last = 9,
                             .each = 1 / 15.0,
@@ -121,8 +122,14 @@ void flySword(CharacterBase& c, int which) {
   constexpr float kSlope = 0.8391f;  // 40 degrees
   const Vec2 place = kPlaces[which - 1];
   const float reach = 400 + place.x;
-  const Vec2 to = underfoot(c, reach) + Vec2{0, place.y};
-  onDanjianAttack(c, {c.getPositionX(), to.y + reach * kSlope}, to, 0.24,
+  Vec2 to = underfoot(c, reach) + Vec2{0, place.y};
+  std::vector<CharacterBase*> foes = enemysOfField();
+  std::erase_if(foes, [&c](const CharacterBase* foe) {
+    return foe->isDead() || !foe->isInScreen() || (foe->getPositionX() > c.getPositionX()) != c.isRight();
+  });
+  if (!foes.empty())  // through him into the ground, also when he is just being pushed back
+    to = underfoot(*foes[size_t(which - 1) % foes.size()]) + Vec2{50 * c.facing(), 0};
+  onDanjianAttack(c, to + Vec2{-c.facing() * reach, reach * kSlope}, to, 0.24,
                   [&c, to, which] { drawAt(c, kBursts[which == 5], to); });
 }
 
