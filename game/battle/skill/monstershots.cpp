@@ -85,6 +85,19 @@ void onArrowFallAttack(CharacterBase& c, CharacterBase* aim) {
   });
 }
 
+// Up over whoever stands between, and down on him.
+void onArrowTurnAttack(CharacterBase& c) {
+  const CharacterBase* aim = nearestAhead(c);
+  if (!aim) return void(onArrowAttack(c));
+  const Vec2 from = c.ahead(c.getHiddenWeaponPosition()), to = underfoot(*aim);
+  const float top = from.y + 350;
+  HurtAreaConfig way = HurtArea::bezier(from, {(from.x + to.x) / 2, top}, {to.x, top}, to, c, 0.55, 30, true);
+  way.oncehurt = true;
+  HurtArea& arrow = spawn(std::move(way));
+  arrow.setGroundPos(to.y - 1);
+  carryArrow(arrow);
+}
+
 void onSGArrowAttack(CharacterBase& c) {
   onArrowAttack(c, Vec2{100, boneOf(c, "hiddenweapon").y}).setGroundPos(c.getGroundPos() + 1);
 }
@@ -215,6 +228,7 @@ void addMonsterShots() {
   });
   for (const char* name : {"onArrowAttack", "onGongAttack"})
     addFighter(name, [](CharacterBase& c) { onArrowAttack(c); });
+  addFighter("onArrowTurnAttack", onArrowTurnAttack);
   addFighter("onSGArrowAttack", onSGArrowAttack);
   attackFunctions().add("onArrowFallAttack", [](Attacker& attacker, CharacterBase* target) {
     if (CharacterBase* fighter = asFighter(&attacker)) onArrowFallAttack(*fighter, target);
