@@ -38,8 +38,8 @@ bool Player::isNormalAttck(const SkillRecord& skill) const {
 
 void Player::applyAttack(bool held) {
   mAutoAttack = held;
-  if (states.is(State::prejump) || mIsHideWeaponAttack || mIsSkillAttack || !status.isCanAttack()) return;
-  if (mCurAttackIndex > 0)
+  if (mIsHideWeaponAttack || mIsSkillAttack || !status.isCanAttack()) return;
+  if (mCurAttackIndex > 0 || states.is(State::prejump))
     mWantNextAttack = true;
   else
     startCombo(true);
@@ -119,9 +119,11 @@ void Player::contactWithGround(bool isPlatform) {
 }
 
 // A stun, a talk or a landing made her let go of what is still held: it goes on by itself.
+// What was pressed as she crouched for a leap comes once she is off the ground.
 void Player::goOn() {
   const AniNames& names = look.mAniName;
   const std::string& now = look.current();
+  if (states.is(State::jumpup) && mWantNextAttack && mCurAttackIndex == 0) startCombo(true);
   if (motion.isJump || (now != names.Stay && now != names.Run && now != names.RunToStay)) return;
   if (mAutoAttack && mCurAttackIndex == 0) applyAttack(true);
   if (states.is(State::idle)) runOn();
