@@ -211,7 +211,7 @@ double Motion::sped(double way) const {
   if (way == 0) return 0;
   const BuffSum& buffs = me.buffs.info;
   const double length = (std::abs(way) + buffs[buff::ms]) * (1 + buffs[buff::msp]);
-  return sign(way) * std::max(0.0, length);  // the slowest stands still
+  return sign(way) * std::max(0.0, length) * me.status.getActRate();  // the slowest stands still
 }
 
 Vec2 Motion::steered() {
@@ -269,15 +269,16 @@ void Motion::updateJump() {
   }
 
   const bool attacks = me.states.is(State::attacking);
-  if (haveGavity) vg0 -= kGravity;
+  const double rate = me.status.getActRate();
+  double along = 0;
+  if (haveGavity) vg0 -= rate > 0 ? kGravity * rate : kGravity;  // blows reckon with what a halt takes
   if (attacks && mZKAttack) vg0 = 0;
-  double up = vg0 * me.status.getActRate(), along = 0;
   if (!me.states.is(State::hurting) && !mHutrFly) {
-    if (mFly && vg0 < 0 && !attacks) up = vg0 = -kGlide;
+    if (mFly && vg0 < 0 && !attacks) vg0 = -kGlide;
     if (!isMoving && (haveGavity || (me.eq && me.eq->yujianpei))) along = sped(steered().x);
   }
   // Only just below his line: he lands there in the next frame, and not on the field's lower edge.
-  setBodyPosition({float(at.x + along), std::max(float(at.y + up), me.getGroundPos() - 0.01f)});
+  setBodyPosition({float(at.x + along), std::max(float(at.y + vg0 * rate), me.getGroundPos() - 0.01f)});
 }
 
 void Motion::updateMove() {
