@@ -412,6 +412,7 @@ void Motion::contactWithGround(bool isPlatform) {
     if (state == State::hurting) Effect::onLandDust(me);
   } else if (state == State::jumpup || state == State::jumpdown) {
     me.states.doEvent(mMoving ? Do::landrun : Do::stay);
+    if (me.buffs.info[buff::xy] > 0) me.status.dizzy();  // stunned in the air
     AudioUtil::playSoundList(me.mModel.sdland);
   }
 }
