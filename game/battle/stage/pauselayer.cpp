@@ -2,6 +2,7 @@
 
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "engine/scene/events.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/still.h"
 #include "game/core/nodeeffects.h"
@@ -163,6 +164,11 @@ void PauseLayer::onEnter() {
   audio::pauseAllSounds();
   audio::pauseMusic();
   playTune();
+  // Who comes back from another window finds the fight as silent as she left it, and this page's tune.
+  events().listen("APP_ENTER_FOREGROUND_EVENT", *this, [this](const Event&) {
+    audio::pauseAllSounds();
+    audio::resumeSound(soundid);
+  });
   SDKUmeng::showBanner();
 }
 
