@@ -200,7 +200,7 @@ bool BaseScene::isGuiding() const { return isPrologue() || (main == 1 && GameDat
 
 void BaseScene::onPause() {
   if (isGameOver() || isPrologue() || phase_ == BattlePhase::VictoryCountdown || isTalking() ||
-      child(kPauseLayer))
+      child(kPauseLayer) || child(kFlywordDlg))
     return;
   Screens::openOn(*this, depth::kExit, kPauseLayer, {{"main", main}, {"sub", sub}});
 }
