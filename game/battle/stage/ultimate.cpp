@@ -27,6 +27,7 @@ bool Ultimate::addLifeGasQTE() {
   scene.addBlackMask();
   scene.player->setVisible(false);
   scene.player->setActive(false);
+  for (CharacterBase* enemy : enemysOfField()) enemy->look.stopTalk();  // over its name
   clearHurtAreas();
   ScreenArguments event{{"time", kTime}};
   event.on("closed", [this] { removeQTELayer(); });
