@@ -85,6 +85,7 @@ void TreasureMode::openChest(const Rewards& found) {
 
 // No word about its treasure: she hasn't seen the map to its end.
 void TreasureMode::lost() {
+  scene.player->appearance.stopBlink();
   showResultBanner(scene, {.won = false, .timeOver = scene.ending.isTimeOver()},
                    [this] { scene.ending.backHome(); });
 }
