@@ -139,7 +139,8 @@ struct Xixi : Power {
 // Pays each hit with life, and strikes the harder the less is left.
 struct Nx : Power {
   void strikes(Fighter& me, Fighter&, Skill) override {
-    me.damage.subtractLife(wholePart(b[1] / 100 * me.getMaxLife()));
+    if (const double price = wholePart(b[1] / 100 * me.getMaxLife()); price > 0)
+      me.damage.subtractLife(price);
     setCarrier(me, "1024", buff::atp, missingLife(me));
   }
 };
