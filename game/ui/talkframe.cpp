@@ -65,7 +65,7 @@ void TalkFrame::setRight(bool right) { mTalkHandler->setScaleX(right ? 1 : -1); 
 
 // The tail stays with the speaker: who is out of the picture takes his words with him.
 void TalkFrame::stayInSight() {
-  constexpr float kMargin = 8, kTail = 40;
+  constexpr float kMargin = 8, kTail = 8;
   const Vec2 tip = toWorld({}), side = toWorld({1, 0}) - tip;
   const float scale = side.length(), reach = reach_ * scale;
   if (scale == 0) return;

@@ -200,7 +200,7 @@ void Look::showHue() {
 void Look::setRight(bool right) {
   if (mAniHolder) mAniHolder->setScaleX(right ? -1 : 1);  // drawn looking left
   if (!mTalkNode) return;
-  mTalkNode->setPosition(right ? me.mWidth / 2 : -me.mWidth / 2, me.mHeight);
+  mTalkNode->setX(right ? me.mWidth / 2 : -me.mWidth / 2);
   mTalkNode->setRight(right);
 }
 
