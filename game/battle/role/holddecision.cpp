@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr double kChooseGap = 1.5;  // seconds between two choices of a skill
-constexpr float kWithin = 300;      // so far, to where he is seen, he comes into a screen locked without him
+constexpr float kWithin = 500;      // into a screen locked without him; from there he sees all of it
 
 }  // namespace
 
