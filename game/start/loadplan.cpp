@@ -160,7 +160,9 @@ LoadPlan planLoading(int scene, const Value& cfg) {
           "SelectLevel1_1_4/SelectLevel1_1_4_2.plist", "SelectLevel1_1_4/SelectLevel1_1_4_3.plist"})
       plan.sheets.push_back(sheet);
   if (scene == SCENE_ID_MISSION) plan.ahead = picturesOfHub();
-  if (scene == SCENE_ID_PUB) plan.sheets.push_back("control/controlUI.plist");
+  if (scene == SCENE_ID_PUB)
+    for (const char* sheet : {"control/controlUI.plist", "animateframes/player_dust.plist"})
+      plan.sheets.push_back(sheet);
   if (const std::string name = mapOf(scene, cfg); !name.empty())
     if (const auto map = CfgMgr::getMapInfoByName("scene/" + name)) {
       plan.textures = texturesOf(*map);
