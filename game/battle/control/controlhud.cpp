@@ -42,7 +42,7 @@ void ControlLayer::addHud() {
   };
   bosses_ = holder(kBossAt, {0, 400});
   friends_ = holder(kFriendAt, {0, 300});
-  course_ = holder({}, {0, 250});
+  course_ = holder({}, {0, 300});
   moneyFrame = &holder({}, {-410, 0})->add<MoneyInfo2>();  // gone even while it is out
   moneyFrame->setPosition(-350, 456);
   moneyFrame->hide();

@@ -60,6 +60,7 @@ class ControlLayer : public engine::Layer, public Hud {
 
   // --- the head-up display; see hud.h for what fighters tell
   engine::Node* layer() override { return this; }
+  engine::Node& course() { return *course_; }  // what is there slides away with the controls
   void initBossUIView(CharacterBase& boss, const Enemy& data) override;
   void updateBossHpView(CharacterBase& boss, double change) override;
   void setBossHpBarNormal(bool on) override;

@@ -23,7 +23,7 @@ int BountyMode::countEnemies() const { return row_ ? Waves::mustDieOf(row_->enem
 
 void BountyMode::entered() {
   if (!row_) return;
-  conditions_ = &scene.ctrlLayer->layer()->add<Node>();
+  conditions_ = &scene.ctrlLayer->course().add<Node>();
   conditions_->setVisible(false);
   float y = kConditionsAt;
   for (const std::string& id : row_->condition) {
