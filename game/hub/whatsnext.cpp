@@ -43,10 +43,11 @@ struct Milestone {
 constexpr Milestone kMilestones[] = {
     {1, 7, 23, "", "", "tavern"},        {1, 8, 11, "621", "sl_tongqian", ""},
     {1, 10, 12, "611", "sl_jinyan", ""}, {2, 2, 13, "", "", "offer"},
-    {2, 4, 14, "", "", "tower"},         {2, 6, 15, "", "", "treasure"},
-    {2, 9, 16, "", "", "arena"},         {2, 10, 17, "", "sl_qihun", ""},
-    {3, 2, 18, "", "sl_jinyan", ""},     {3, 4, 19, "", "sl_cailiao", ""},
-    {3, 6, 20, "", "sl_tongqian", ""},   {3, 8, 21, "", "sl_qihun", ""}};
+    {2, 4, 14, "", "", "tower"},         {2, 5, 24, "", "", "tower"},
+    {2, 6, 15, "", "", "treasure"},      {2, 9, 16, "", "", "arena"},
+    {2, 10, 17, "", "sl_qihun", ""},     {3, 2, 18, "", "sl_jinyan", ""},
+    {3, 4, 19, "", "sl_cailiao", ""},    {3, 6, 20, "", "sl_tongqian", ""},
+    {3, 8, 21, "", "sl_qihun", ""}};
 
 bool mark(int number) {
   if (GameDataMgr::getGuide(number)) return false;
