@@ -31,9 +31,8 @@ Weak<Node>& shown() {
 }
 
 void showDialog(Node& holder, int kind, const Value& record, std::function<void()> closed) {
-  Node* dialog = Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
-                                 ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
-  shown() = dialog ? Weak<Node>(*dialog) : Weak<Node>();
+  shown() = Screens::openOn(holder, depth::kLevelUp, kDialogs.at(kind),
+                            ScreenArguments{{"data", record}}.on("callback", std::move(closed)));
 }
 
 void showNext(const Weak<Node>& holder, const std::vector<int>& kinds, const std::function<void()>& told) {
