@@ -40,7 +40,6 @@ void PubEventDlg::init() {
   dimBelow(*this, 126);
   auto& below = add<Layer>();
   below.listenTouch({.ended = [this](const Touch&) { goOn(); }});
-  listenBack([] {});
   add<Node>().listenKeys({.pressed = [this](const std::string& key) {
     if (key == "w" || key == "up") mark(-1);
     if (key == "s" || key == "down") mark(1);
@@ -71,10 +70,12 @@ void PubEventDlg::init() {
   const PubEventOptions* row = CfgMgr::getPubEventDescInfo().find(saying_.id);
   const std::vector<PubEventOption>& options = row ? row->options : saying_.answers;
   for (size_t i = 0; i < options.size(); ++i) addAnswer(options[i], answerAt(i, options.size()));
-  if (options.empty())
+  if (options.empty()) {
     UIUtil::onlyWayOn(*this, [this] { goOn(); });  // who has just chosen by a key still reads what follows
-  else
+  } else {
+    listenBack({});  // only an answer closes it
     UIUtil::goOnByKeys(*this, [this] { press(); });
+  }
   setY(kBelow);
   run(ease(Ease::SineInOut, engine::moveTo(kSlide, {0, 0})));
 }
