@@ -51,8 +51,7 @@ Rewards settleSweep(int64_t price = 0, double begun = 0);
 const Rewards& getTowerReward();  // drawn once for each floor
 const Texts& getTowerEnemys();
 int getTowerEnemyLvl(int floor);
-// Below "scene/": the field itself, and above each ten floors another map, whose scenery is seen there.
-std::string getTowerScenery();
+std::string getTowerScenery();  // the field's map, below "scene/": another one above every ten floors
 
 bool isTowerClick();
 void setTowerClick();
