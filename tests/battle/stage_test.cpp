@@ -443,7 +443,7 @@ TEST_F(StageTest, WhatIsLeftStandsStill) {
   EXPECT_FALSE(left->child("app.layer.ReliveLayer"));
 }
 
-TEST_F(StageTest, FoodIsRefusedAtFullLife) {
+TEST_F(StageTest, FoodIsRefusedAtFullLifeAndWhenNobodyIsLeftToFight) {
   play(1, 4);
   GameDataMgr::addCoin(100000);
   const auto eat = [this] {
@@ -456,6 +456,12 @@ TEST_F(StageTest, FoodIsRefusedAtFullLife) {
   EXPECT_EQ(before, 100000);
   battle->player->damage.subtractLife(1);
   EXPECT_LT(eat(), before);  // at once: the refused bite cooled nothing
+  battle->ctrlLayer->resetCooling();
+  battle->player->damage.subtractLife(1);
+  battle->waves.clear();
+  battle->waves.next();
+  const int64_t kept = GameDataMgr::getCoin();
+  EXPECT_EQ(eat(), kept);
 }
 
 // Who comes from beyond the picture's edge and has something to say is seen as he says it.

@@ -391,6 +391,7 @@ void ControlLayer::addFood() {
 bool ControlLayer::eat() {
   Player* role = player();
   if (!role || role->isDead()) return false;
+  if (field().isWon()) return UIUtil::toast("打完了，省着吃。"), false;
   // On the first road she learns to eat, hungry or not.
   if (role->stats.mLife >= role->getMaxLife() && !GameDataMgr::isNewbieGuide())
     return UIUtil::toast("气血是满的，省着吃。"), false;

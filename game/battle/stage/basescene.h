@@ -54,6 +54,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   bool isGameOver() const override {
     return phase_ >= BattlePhase::ReliveOffered || player->isDead() || player->hasWon();
   }
+  bool isWon() const override { return outcome_ == Outcome::Won || waves.isClearing(); }
   bool isGuiding() const override;
   std::string stageNumber() const override {
     return row ? std::to_string(main) + "_" + std::to_string(sub) : "";

@@ -44,6 +44,7 @@ struct Field {
   // --- how far it has come
   virtual bool isStart() const { return true; }  // decisions are made
   virtual bool isGameOver() const { return false; }
+  virtual bool isWon() const { return false; }  // nobody is left to fight, though he may still fall
   virtual bool isGuiding() const { return false; }
   virtual bool hasVictoryTime() const { return false; }  // to pick up what lies there
   virtual std::string getMissionName() const { return {}; }
