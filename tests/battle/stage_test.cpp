@@ -133,6 +133,18 @@ TEST_F(StageTest, WhoFallsWithTheLastEnemyWinsWhenSheRises) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
+TEST_F(StageTest, NoWoundFellsHerWhileTheLastEnemyFalls) {
+  against("three");
+  for (int left = 3; left > 0; --left) {
+    run(4);
+    if (left == 1) battle->player->status.bleed(9, 1e9);
+    fell(*standing().front());
+  }
+  run(5);
+  EXPECT_FALSE(battle->player->isDead());
+  EXPECT_EQ(battle->outcome(), Outcome::Won);
+}
+
 TEST_F(StageTest, WhoFallsInHerUltimateIsThereAgainWhenSheRises) {
   play(1, 1);
   ASSERT_TRUE(battle->ultimate.addLifeGasQTE());

@@ -53,7 +53,8 @@ class Player : public CharacterBase, public Finder {
   void changeWeapon(const ItemId& id = {}, bool animate = true);
 
   // --- her fate
-  void relive();  // paid for
+  void relive();   // paid for
+  void outlive();  // the last enemy has been felled
   void victory();
   void victoryDelay(bool nodelay = false);
   void fightOn();                       // after a victory, on the same field

@@ -220,6 +220,7 @@ void Waves::onEnemyKill(CharacterBase& fallen) {
   --enemyscount;
   if (comesFromBehind_ && ++leftRightEnemysCur >= leftRightEnemysCount) unlock();
   if (!isLastOneEnemy()) return;
+  if (isClearing()) scene.player->outlive();
   scene.picture.stopShakeScene();
   scene.picture.focusViewWidthScaleGap(fallen);
 }
