@@ -18,6 +18,7 @@ constexpr const char *kReason = "talk", *kListens = "listens";
 constexpr float kDistance = 400;   // between her and a boss who speaks
 constexpr float kBeside = 130;     // between those who answer one another
 constexpr float kRim = 100;        // of the picture, where nobody speaks
+constexpr float kAside = 790;      // of the picture, where she listens to who came
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
 }  // namespace
@@ -60,6 +61,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.setNPCActive(false);
   if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
   people.comeFor(id);
+  if (!people.npcs().empty()) makeRoom();
   npclayerdialog =
       scene.addChild(Node::make<NPCLayer>(NPCLayer::Options{
                          .id = id,
@@ -72,6 +74,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
 void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
+  if (!people.npcs().empty()) scene.player->motion.stopMoveTo();
   scene.resumeGame(kListens);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
@@ -121,6 +124,12 @@ void Talks::gather(const std::string& id) {
     meet(*one, distance);
     distance += kBeside;
   }
+}
+
+// Who came for a talk stands in the middle of the picture.
+void Talks::makeRoom() {
+  Player& her = *scene.player;
+  her.motion.wantMoveTo(float(scene.left()) + kAside, her.getGroundPos(), [&her] { her.setRight(false); });
 }
 
 void Talks::meet(CharacterBase& speaker, float distance) {

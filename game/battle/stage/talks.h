@@ -32,6 +32,7 @@ class Talks {
   void open(const std::string& id, std::function<void()> end);
   void closed(const std::string& id, const std::function<void()>& end);
   void gather(const std::string& id);
+  void makeRoom();
   void meet(CharacterBase& speaker, float distance);
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
