@@ -66,6 +66,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
       scene.addChild(Node::make<NPCLayer>(NPCLayer::Options{
                          .id = id,
                          .endFunc = [this, id, end = std::move(end)] { closed(id, end); },
+                         .nomask = !people.npcs().empty(),  // what they do is to be seen
                          .canskip = scene.row && StageMgr::getSubStatus(scene.main, scene.sub) == 2,
                          .flyword = [this] { scene.addFlyWordInputLayer(); }}),
                      2);
