@@ -103,14 +103,17 @@ TEST_F(DeathTest, LeavesWhatTheKindOfBattleGives) {
     float lowest = 1e6;
   } things;
   UIUtil::bindBattleThings(&things);
-  const auto drops = [&] {
+  const auto drops = [&](const Enemy& who = row()) {
     things.dropped = 0;
-    for (int i = 0; i < 20; i++) enemy().dropItem();
+    for (int i = 0; i < 20; i++) add(who, CAMP_ENEMY).dropItem();
     run(3);
     return things.dropped;
   };
   ground->main = ground->sub = 1;
   EXPECT_GT(drops(), 0);
+  const Enemy* shadow = CfgMgr::getEnemyInfo().find("2011");
+  ASSERT_TRUE(shadow);
+  EXPECT_EQ(drops(*shadow), 0) << "they are called without end";
   ground->mBattleType = BattleType::Tower;
   EXPECT_EQ(drops(), 0);
   UIUtil::bindBattleThings(nullptr);

@@ -147,6 +147,7 @@ void Death::dropItem() {
   if (f.isGuiding() || !me.parent()) return;
   GameDataMgr::DropRequest request;
   if (f.mBattleType == BattleType::None) {
+    if (me.data.coin == 0) return;  // a shadow: who calls them anew and anew would be a spring of copper
     request = {.index = me.isBoss() ? 2 : 1, .main = f.main, .sub = f.sub};
   } else if (f.mBattleType == BattleType::TimeLimitMap && f.mLimitType == TrialKind::Copper) {
     const TimeLimitMap* map = CfgMgr::getTimeLimitMap().find(f.timeLimitId);
