@@ -2,6 +2,7 @@
 
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/core/texts.h"
 #include "game/online/netfunctions.h"
 #include "game/ui/keeper.h"
 #include "game/ui/softly.h"
@@ -38,7 +39,7 @@ void PubFeedBackLayer::btn_go_handler() {
     UIUtil::toast("感谢你的反馈,请留意邮箱的反馈奖励哦~~~~");
   };
   if (switches().CONFIG_GOV_REVIEW) return thank();  // nothing is sent there
-  if (txtedit->text().empty()) return UIUtil::toast("先写几个字吧");
+  if (Util::oneLine(txtedit->text()).empty()) return UIUtil::toast("先写几个字吧");
   if (!UIUtil::checkNetwork()) return;
   UIUtil::showLoading();
   nf::sendFeedBackData(
