@@ -202,7 +202,7 @@ struct Play::Impl {
   Outcome twice(const Line& line) {
     if (phase == 4) return Next;
     if (phase == 0 && !aim(line, 1, from)) return Again;
-    if (phase == 2 && !passed(0.13)) return Again;
+    if (phase == 2 && !passed(0.1)) return Again;
     touch(phase % 2 ? Phase::Ended : Phase::Began, from);
     since = 0, ++phase;
     return Again;

@@ -59,6 +59,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   const Node* window = scene->topWindow();
   changeWindows(*scene, [&] { finish(ended, r.phase); });
   if (!ended.claimers.back()) noteClosed(window, r.point);  // those above it let the touch through
+  lifted_.frame = 0;                                        // what happens from now on is not his doing
 }
 
 // The topmost first: the drawing order backwards.
@@ -95,7 +96,8 @@ static bool isWithin(const Node* node, const Node* window) {
 }
 
 bool Input::takes(Scene& scene, Vec2 point) const {
-  constexpr double kNoticed = 0.3, kDouble = 0.2;  // who taps on and on is slower than a double click
+  // From one touch's end to the next one's beginning: who taps on and on, four times a second, is slower.
+  constexpr double kNoticed = 0.3, kDouble = 0.15;
   constexpr float kNear = 50;
   const auto since = [](uint32_t frame) { return double(loop().frame + 1 - frame) * director().interval(); };
   const auto isNear = [point](Vec2 other) { return (point - other).length() <= kNear; };
@@ -115,7 +117,7 @@ void Input::noteClosed(const Node* window, Vec2 point) {
 }
 
 void Input::skipSecondClick() {
-  if (lifted_.frame == loop().frame) done_ = lifted_;
+  if (lifted_.frame) done_ = lifted_;
 }
 
 void Input::tell(Node& node, Phase phase, const Touch& touch) {

@@ -72,7 +72,8 @@ class Input {
 
   std::vector<Report> reports_;
   std::vector<Held> held_;
-  Spot lifted_, done_;             // where the last finger was, and where a second click doesn't count
+  Spot lifted_;                    // where the last finger was; its frame while that is being told
+  Spot done_;                      // where a second click doesn't count
   std::vector<std::string> keys_;  // that are down
   Weak<Node> meant_;               // the window that lay on top when the back key was pressed
   Weak<Node> field_;

@@ -684,6 +684,15 @@ TEST_F(Scenes, ASecondClickPaysNothingMore) {
   director().skipSecondClick();
   tap({150, 50});
   EXPECT_EQ(paid, 3) << "no press has paid meanwhile";
+
+  run(0.2);
+  for (int i = 0; i < 4; ++i) {  // a second
+    touch(Phase::Began, {50, 50});
+    run(0.1);
+    touch(Phase::Ended, {50, 50});
+    run(0.15 - 2 * director().interval());
+  }
+  EXPECT_EQ(paid, 7) << "who taps steadily loses nothing";
 }
 
 TEST_F(Scenes, WhatANewWindowLeavesFreeAnswersAtOnce) {
