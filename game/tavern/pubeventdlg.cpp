@@ -81,8 +81,8 @@ void PubEventDlg::init() {
 }
 
 void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
-  auto& answer = add<ControlButton>(ControlButton::Settings{
-      .background = "ui2/pub/select_bg.png", .outCallback = true, .releaseSound = true});
+  auto& answer = add<ControlButton>(
+      ControlButton::Settings{.background = "ui2/pub/select_bg.png", .releaseSound = true});
   answer.setName("answer" + option.id);
   answer.setPosition(kScreen.width / 2, y);
   answer.onButtonRelease([this, &option] { selBtnHandler(option); });
