@@ -80,10 +80,12 @@ void MyApp::run() {
 }
 
 void MyApp::onEnterBackground() {
-  if (RootScene* scene = RootScene::running())
+  if (RootScene* scene = RootScene::running()) {
+    scene->keepVictory();
     scene->after(0.2, [scene = engine::Weak<RootScene>(scene)] {
       if (scene) scene->onPause();
     });
+  }
   if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();
   GameDataMgr::writeNow();
   audio::pauseAllSounds();
@@ -110,6 +112,7 @@ void MyApp::onElsewhere() {
 
 // However the player leaves, his other devices find what he did here.
 bool MyApp::mayEnd() {
+  if (RootScene* scene = RootScene::running()) scene->keepVictory();
   if (!IS_IN_GAME_SCENE || !GameDataMgr::allGuideOver()) return true;
   IS_IN_GAME_SCENE = false;
   if (RootScene* scene = RootScene::running()) scene->pauseAllEnemy();

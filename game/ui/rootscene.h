@@ -38,6 +38,7 @@ class RootScene : public engine::Scene {
   virtual bool isGuiding() const { return false; }
   virtual std::string stageNumber() const { return ""; }  // "1_2" while a story's stage runs
   virtual void onPause() {}
+  virtual void keepVictory() {}  // the game may be closed before she has been told of it
 
   // Enemies wait while a shop or a question about money is open. Each pause takes a resume of its own: a
   // question that closes over an open shop doesn't set them loose.

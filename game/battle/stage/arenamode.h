@@ -20,6 +20,7 @@ class ArenaMode : public BattleMode {
 
   void fallen() override;
   void won() override;
+  void keepVictory() override { settle(true); }
   void lost() override;
   void left() override;
   HubPage hubPage() const override;

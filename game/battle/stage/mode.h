@@ -60,6 +60,7 @@ class BattleMode {
 
   // --- after the fight. Each leads home, on, or again
   virtual void won() = 0;
+  virtual void keepVictory() {}  // until it is told: the game may be closed before
   virtual void lost() = 0;
   virtual void left() {}  // by the pause menu
   // A new level is told so long after a victory; else on her way home, when she has seen what she won.

@@ -6,6 +6,7 @@
 #include "engine/widget/scroll.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/still.h"
+#include "game/battle/stage/storymode.h"
 #include "game/core/audio.h"
 #include "game/core/constants.h"
 #include "game/core/nodeeffects.h"
@@ -76,9 +77,7 @@ void OverLayer::onExit() {
 void OverLayer::showWin(const ScreenArguments& arguments) {
   addBlurredFight(*this);
   page_ = &addChild(CsbLoader::createNode("ui2/result_win_vk2.csb"));
-  const double seconds = arguments["time"].number(), lifeLost = arguments["hp"].number();
-  const Results::StageEnd end =
-      Results::winStage(main_, sub_, seconds, lifeLost, int(arguments["combo"].integer()));
+  const Results::StageEnd& end = static_cast<StoryMode&>(*battle_.mode).settle();
   firstWin = end.firstWin;
   if (firstWin && GameDataMgr::getUnlockInfoByLvl(main_, sub_)) GameDataMgr::session().hasNews = true;
 

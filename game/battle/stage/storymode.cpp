@@ -1,6 +1,7 @@
 #include "game/battle/stage/storymode.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/battle/role/partners.h"
 #include "game/battle/role/rolebuilder.h"
@@ -71,14 +72,18 @@ void StoryMode::update(double) {
 bool StoryMode::isQuick() const { return scene.row && scene.mGameDurationTime <= scene.row->para2; }
 bool StoryMode::isWhole() const { return scene.row && remainsHP >= scene.row->para3; }
 
+const Results::StageEnd& StoryMode::settle() {
+  if (!end_)
+    end_ = Results::winStage(scene.main, scene.sub, std::floor(scene.mGameDurationTime),
+                             scene.player->damage.getDecreaseHpCount(), scene.combo_.best());
+  return *end_;
+}
+
 void StoryMode::won() {
   Screens::openOn(scene, depth::kUILayer, kResult,
                   {{"result", true},
                    {"main", scene.main},
                    {"sub", scene.sub},
-                   {"combo", scene.combo_.best()},
-                   {"hp", scene.player->damage.getDecreaseHpCount()},
-                   {"time", int(scene.mGameDurationTime)},
                    {"quick", isQuick()},
                    {"whole", isWhole()}});
 }

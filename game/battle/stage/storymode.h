@@ -1,6 +1,7 @@
 // The stages of the story: a goal with two conditions, a partner on some of them, talks before and after.
 #pragma once
 #include "game/battle/stage/mode.h"
+#include "game/player/results.h"
 
 namespace game {
 
@@ -19,6 +20,8 @@ class StoryMode : public BattleMode {
   int guide() const override { return 1; }
   bool hasVictoryTime() const override { return true; }
   void won() override;
+  void keepVictory() override { settle(); }
+  const Results::StageEnd& settle();  // once
   void lost() override;
   std::optional<double> levelUpDelay() const override { return 2; }
 
@@ -27,6 +30,7 @@ class StoryMode : public BattleMode {
   // The two goals, as the mark in the fight and the page after it have them.
   bool isQuick() const;
   bool isWhole() const;
+  std::optional<Results::StageEnd> end_;
   double remainsHP = 100;  // the least that she had, in percent
 };
 

@@ -78,7 +78,7 @@ bool Waves::isLastOneEnemy() const { return !scene.isPrologue() && enemyscount <
 
 bool Waves::isClearing() const {
   const std::vector<CharacterBase*> here = enemysOfField();
-  return isLastOneEnemy() && scene.stageMode != 3 && !here.empty() &&
+  return isLastOneEnemy() && scene.outcome() == Outcome::Open && scene.stageMode != 3 && !here.empty() &&
          std::ranges::all_of(here, [](const CharacterBase* one) { return one->isDead(); });
 }
 
