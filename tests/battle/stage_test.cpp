@@ -133,11 +133,17 @@ TEST_F(StageTest, WhoFallsWithTheLastEnemyWinsWhenSheRises) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
-TEST_F(StageTest, NoWoundFellsHerWhileTheLastEnemyFalls) {
-  against("three");
+TEST_F(StageTest, NoWoundFellsHerOrHerWardWhileTheLastEnemyFalls) {
+  play(2, 8);
+  battle->waves.clear();
+  battle->waves.enemyscount = Waves::mustDieOf("three");
+  battle->onContactEnemyTrigger("three", "");
+  ASSERT_TRUE(globalDefend());
   for (int left = 3; left > 0; --left) {
     run(4);
-    if (left == 1) battle->player->status.bleed(9, 1e9);
+    if (left == 1)
+      for (CharacterBase* one : {static_cast<CharacterBase*>(battle->player), globalDefend()})
+        one->status.bleed(9, 1e9);
     fell(*standing().front());
   }
   run(5);

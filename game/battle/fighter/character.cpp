@@ -291,6 +291,15 @@ void CharacterBase::endAilment() {
   if (ailment_) ailment_->removeFromParent();
 }
 
+// No wound, no burn and no arrow on its way takes the victory.
+void CharacterBase::outlive() {
+  constexpr double kFalling = 6;  // seconds in which the last enemy has gone
+  if (isDead()) return;
+  status.stopBleed();
+  endAilment();
+  status.openInvincible(kFalling);
+}
+
 float CharacterBase::getHueAngle() const {
   const size_t element = size_t(std::max(0, stats.mAttr));
   const Skill* skill = mWeaponSkill ? CfgMgr::getSkillConfig(mWeaponSkill->id) : nullptr;

@@ -147,6 +147,7 @@ class CharacterBase : public Attacker {
   void subtractLifeByPercent(double share) override { damage.subtractLifeByPercent(share); }
   void showAilment(Ailment ailment, double seconds) override;
   void endAilment();  // what a trap has left on him, harm and look
+  void outlive();     // the last enemy has been felled
   void passBy(const Barrier& barrier) override { motion.passBy(barrier); }
   float getHueAngle() const override;
   engine::Vec2 getHiddenWeaponPosition() const override;

@@ -53,8 +53,7 @@ class Player : public CharacterBase, public Finder {
   void changeWeapon(const ItemId& id = {}, bool animate = true);
 
   // --- her fate
-  void relive();   // paid for
-  void outlive();  // the last enemy has been felled
+  void relive();  // paid for
   void victory();
   void victoryDelay(bool nodelay = false);
   void fightOn();                       // after a victory, on the same field

@@ -14,7 +14,6 @@ using namespace engine;
 namespace {
 
 constexpr double kVictoryTime = 10;  // seconds in which she picks up what lies there
-constexpr double kFalling = 6;       // … and in which the last enemy has gone
 
 }  // namespace
 
@@ -98,13 +97,6 @@ SkillRef Player::shockWave(Vec2 fly) const {
 }
 
 // --- victory
-
-// No wound, no burn and no arrow on its way takes the victory from her.
-void Player::outlive() {
-  status.stopBleed();
-  endAilment();
-  status.openInvincible(kFalling);
-}
 
 void Player::victory() {
   if (mGameWin || isDead()) return;  // the field asks again when she rises

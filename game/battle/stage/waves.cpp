@@ -220,7 +220,11 @@ void Waves::onEnemyKill(CharacterBase& fallen) {
   --enemyscount;
   if (comesFromBehind_ && ++leftRightEnemysCur >= leftRightEnemysCount) unlock();
   if (!isLastOneEnemy()) return;
-  if (isClearing()) scene.player->outlive();
+  if (isClearing()) {
+    scene.player->outlive();
+    if (CharacterBase* ward = globalDefend()) ward->outlive();
+    for (Actor* one : scene.friendsNow()) asFighter(one)->outlive();
+  }
   scene.picture.stopShakeScene();
   scene.picture.focusViewWidthScaleGap(fallen);
 }
