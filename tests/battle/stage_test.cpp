@@ -122,15 +122,14 @@ TEST_F(StageTest, TheFirstOutcomeHolds) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
-TEST_F(StageTest, WhoFallsWithTheLastEnemyWinsWhenSheRises) {
+TEST_F(StageTest, WhoFallsWithTheLastEnemyRisesAndWins) {
   against("three");
   battle->waves.clear();
   fell(*battle->player);
   battle->waves.next();
-  run(2);
-  ASSERT_EQ(battle->outcome(), Outcome::Open);
-  battle->ending.relived();
-  EXPECT_EQ(battle->outcome(), Outcome::Won);
+  run(5);
+  EXPECT_EQ(battle->phase(), BattlePhase::VictoryCountdown);
+  EXPECT_FALSE(battle->player->isDead() || battle->child("app.layer.ReliveLayer"));
 }
 
 TEST_F(StageTest, NoWoundFellsHerOrHerWardWhileTheLastEnemyFalls) {

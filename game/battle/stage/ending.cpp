@@ -46,6 +46,9 @@ void Ending::gameOver(bool win, bool norelive) {
   const Outcome wanted = win ? Outcome::Won : Outcome::Lost;
   const bool isOpen = scene.outcome() == Outcome::Open;
   if (isSettled_ || (!isOpen && scene.outcome() != wanted)) return;
+  // The last enemy fell with her: she rises to her victory, and has nothing to pay for or to give up.
+  const bool isLast = isClearedWithoutHer_ || (scene.player->isDead() && scene.waves.isClearing());
+  if (!win && isOpen && isLast && scene.phase() == BattlePhase::Playing) return scene.player->fightOn();
   const bool isOffer = isOpen && !win && !norelive && scene.mode->mayRelive();
   if (isOffer && scene.phase() == BattlePhase::ReliveOffered) return;
   if (!isOffer) {
