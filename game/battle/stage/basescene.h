@@ -87,7 +87,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag) override {
     waves.onContactEnemyTrigger(node, refreshtag);
   }
-  bool hasWaves() const override { return outcome_ == Outcome::Open; }
+  bool hasWaves() const override { return outcome_ == Outcome::Open && !waves.isClearing(); }
   bool isTalking() const override { return talks.isTalking(); }
   void afterTalk(std::function<void()> f) override { talks.afterTalk(std::move(f)); }
   void addNpcLayerDialog(std::string_view id, std::function<void()> end = nullptr) override;
