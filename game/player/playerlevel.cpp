@@ -143,7 +143,11 @@ bool isInThumbsData(std::string_view user, std::string_view ranking) {
 }
 
 bool isCanThumb(std::string_view ranking) { return getThumbsUpData(ranking).empty(); }
-void resetThumbData() { record().thumbsupdata.clear(); }
+
+void resetThumbData() {
+  record().thumbsupdata.clear();
+  tell::dispatch("UPDATE_RANKLISTTHUMBS");  // the rankings may be open since yesterday
+}
 
 void recordInviteStatusData(std::string_view user, int level) {
   record().inviteprizestatus[std::string(user)][std::to_string(level)] = 1;
