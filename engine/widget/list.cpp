@@ -172,8 +172,9 @@ void ListView::moved() {
 void ListView::touched(Phase phase, const Touch& touch) {
   if (phase == Phase::Began) {
     pressed_.reset();
-    for (Node* node : inner_->children())  // what stops the content is no tap
-      if (!isMoving() && node->isVisible() && node->hits(node->toLocal(touch.point)) && !holdsPressed(*node))
+    const bool stops = takesTouch(touch);  // the rolling content: that is no tap
+    for (Node* node : inner_->children())
+      if (!stops && node->isVisible() && node->hits(node->toLocal(touch.point)) && !holdsPressed(*node))
         pressed_ = node;
   }
   if (isDragging() || (pressed_ && !pressed_->hits(pressed_->toLocal(touch.point)))) pressed_.reset();
