@@ -19,7 +19,8 @@ MatResultDlg::MatResultDlg(const ScreenArguments& arguments)
   for (const Reward& reward : rewards) list_->append(createIconItem(reward.id, reward.num));
   // A few of them stand in the middle, many are looked through.
   constexpr float kStep = SquareIcon::kSide + 20;
-  const float wide = std::min(list_->width(), float(rewards.size()) * kStep - 20);
+  const float all = float(rewards.size()) * kStep - 20, wide = std::min(list_->width(), all);
+  list_->setClips(all > wide);  // a long name is wider than its icon
   list_->setX(list_->x() + (list_->width() - wide) / 2);
   list_->setSize({wide, list_->height()});
   list_->setMargin(20);
