@@ -91,7 +91,7 @@ void Picture::focusViewWidthScaleGap(Node& fallen) {
 void Picture::addBlackMask() {
   if (blackMask) return;
   scene.setAllEnemyActive(false);
-  eachPartner([](CharacterBase& one) { one.setActive(false), one.setVisible(false); });
+  eachPartner([](CharacterBase& one) { one.setActive(false), one.setVisible(false), one.look.stopTalk(); });
   scene.setEnemysFixed(true);
   if (CharacterBase* role = globalRole()) role->motion.setFixed(true);
   blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), scene.enemyLayer()->z() - 1);

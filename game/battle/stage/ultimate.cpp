@@ -27,7 +27,8 @@ bool Ultimate::addLifeGasQTE() {
   scene.addBlackMask();
   scene.player->setVisible(false);
   scene.player->setActive(false);
-  for (CharacterBase* enemy : enemysOfField()) enemy->look.stopTalk();  // over its name
+  for (const auto& side : {enemysOfField(), friendsOfField()})
+    for (CharacterBase* one : side) one->look.stopTalk();  // over its name
   clearHurtAreas();
   ScreenArguments event{{"time", kTime}};
   event.on("closed", [this] { removeQTELayer(); });
