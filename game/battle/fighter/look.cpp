@@ -171,6 +171,7 @@ void Look::setAlpha(double opacity) {
 void Look::setVisible(bool on) {
   hidden_ = !on;
   if (mAniHolder) mAniHolder->setVisible(on);
+  if (me.jyView) me.jyView->setVisible(on);
   showShadow();
 }
 
