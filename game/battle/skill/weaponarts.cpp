@@ -189,6 +189,7 @@ void onAttack42002(CharacterBase& c) {
   if (hit > 5) return;
   if (c.look.current() == "jineng_2-2" && c.hasBody() && !c.motion.isSkillMove) {
     c.motion.isSkillMove = c.motion.mMoving = true;
+    if (const Way way = c.motion.moveLRTag; way != Way::none) c.setRight(way == Way::right);  // pushed before
     c.states.cast().atEnd([&c] { c.motion.isSkillMove = c.motion.mMoving = false; });
   }
   onLineAttack(c, {-200, 100}, {200, 100}, 0.1, 90);
