@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/ui/colors.h"
@@ -14,7 +15,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kSlide = 0.4, kLetter = 0.02, kPause = 0.1;
+constexpr double kSlide = 0.4, kLetter = 0.02, kPause = 0.1, kRest = 0.5;
 constexpr float kBelow = -kScreen.height, kFont = 30;
 constexpr float kSunk = 25;  // the scroll's lower edge lies below the screen's
 constexpr float kStep = 84;  // between answers
@@ -112,11 +113,13 @@ void PubEventDlg::mark(int down) {
   for (ControlButton* answer : order) answer->setScale(answer == marked_ ? kMarked : 1);
 }
 
+// Who strikes on through his words marks nothing: she would pay for what she hasn't read.
 void PubEventDlg::press() {
-  if (!marked_)
-    mark(0);
-  else
+  const double now = engine::clock().monotonic(), since = now - std::exchange(pressed_, now);
+  if (marked_)
     marked_->click();
+  else if (since >= kRest)
+    mark(0);
 }
 
 void PubEventDlg::selBtnHandler(const PubEventOption& option) {

@@ -27,6 +27,7 @@ class PubEventDlg : public PubBaseLayer {
   const PubSaying saying_;
   std::vector<ControlButton*> answers_;
   ControlButton* marked_ = nullptr;
+  double pressed_ = 0;  // when a key was
   PubChoice _touchEvent;
 };
 
