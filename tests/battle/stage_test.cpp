@@ -448,6 +448,20 @@ TEST_F(StageTest, ALostFightOffersNoRevival) {
   }
 }
 
+// The price of a life lies where a tap reads on.
+TEST_F(StageTest, NobodyAsksHerToPayWhileSomebodySpeaks) {
+  play(1, 1);
+  fell(*battle->player);
+  run(1);
+  ASSERT_TRUE(battle->talks.preDialog("11102"));
+  run(5);
+  EXPECT_FALSE(battle->child("app.layer.ReliveLayer"));
+  for (int tap = 0; tap < 8 && battle->isTalking(); ++tap, run(0.4))
+    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
+      engine::director().touch(phase, 0, {640, 60});
+  EXPECT_TRUE(battle->child("app.layer.ReliveLayer"));
+}
+
 // The next scene fades in over the fight, which has just offered her to rise.
 TEST_F(StageTest, WhatIsLeftStandsStill) {
   play(1, 1);

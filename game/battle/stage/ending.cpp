@@ -62,7 +62,9 @@ void Ending::gameOver(bool win, bool norelive) {
   scene.ultimate.removeQTELayer();
   scene.removeBlackMask();
   scene.setAllEnemyActive(false);
-  scene.later(kPause, [this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });
+  scene.later(kPause, [this, win, isOffer] {  // a tap that reads on mustn't buy her a life
+    scene.afterTalk([this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });
+  });
 }
 
 void Ending::takeControls() {
