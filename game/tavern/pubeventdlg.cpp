@@ -27,6 +27,8 @@ constexpr float kSpeakerEnds = 1250;  // behind its rod
 constexpr float kBlown = 380;         // so wide is who has a scarf: it blows out of the picture
 constexpr float kRaised = 15;         // its middle lies higher than the picture's
 
+double now() { return engine::clock().monotonic(); }
+
 // The first of two or four answers is the lowest one, of three the highest.
 float answerAt(size_t index, size_t count) {
   const float place = float(index) - float(count - 1) / 2;
@@ -40,7 +42,10 @@ PubEventDlg::PubEventDlg(const PubSaying& saying) : saying_(saying) {}
 void PubEventDlg::init() {
   dimBelow(*this, 126);
   auto& below = add<Layer>();
-  below.listenTouch({.ended = [this](const Touch&) { goOn(); }});
+  below.listenTouch({.ended = [this](const Touch&) {
+    tapped_ = now();
+    goOn();
+  }});
   add<Node>().listenKeys({.pressed = [this](const std::string& key) {
     if (key == "w" || key == "up") mark(-1);
     if (key == "s" || key == "down") mark(1);
@@ -86,7 +91,9 @@ void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
       ControlButton::Settings{.background = "ui2/pub/select_bg.png", .releaseSound = true});
   answer.setName("answer" + option.id);
   answer.setPosition(kScreen.width / 2, y);
-  answer.onButtonRelease([this, &option] { selBtnHandler(option); });
+  answer.onButtonRelease([this, &option] {
+    if (now() - tapped_ >= kRest) selBtnHandler(option);  // not by a tap that was to hurry his words
+  });
   answer.setVisible(false);
   auto& text = answer.add<Label>(option.select_content, kFont, Label::kTextFont);
   text.setColor(kInk);
@@ -115,7 +122,7 @@ void PubEventDlg::mark(int down) {
 
 // Who strikes on through his words marks nothing: she would pay for what she hasn't read.
 void PubEventDlg::press() {
-  const double now = engine::clock().monotonic(), since = now - std::exchange(pressed_, now);
+  const double since = now() - std::exchange(pressed_, now());
   if (marked_)
     marked_->click();
   else if (since >= kRest)
