@@ -86,8 +86,7 @@ void Player::comboStepEnded(const std::string& animation) {
     } else if (last && pID == kBow) {
       endCombo();
       look.playAnimation(kRecover, false);
-      look.addAnimation(mOnTouchMove || states.is(State::running) ? look.mAniName.Run : look.mAniName.Stay,
-                        true);
+      look.addAnimation(states.is(State::running) ? look.mAniName.Run : look.mAniName.Stay, true);
     } else if (last) {
       attackLoopEnd();
     } else {
