@@ -73,9 +73,9 @@ void Trigger::fire() {
 
 void Trigger::showWarning() {
   destroyBody();
-  Scene* scene = director().running();
+  Node* layer = field().mainLayer();  // the warning waits while the fight stands still
   const bool thief = data.refreshtag == kThief;
-  if (!scene || (thief && dice().whole(0, 100) > std::atoi(data.id.c_str()))) return;
+  if (!layer || (thief && dice().whole(0, 100) > std::atoi(data.id.c_str()))) return;
   field().onContactEnemyTriggerPre(data.id, data.refreshtag);
 
   auto sign = Node::make<Sprite>(thief ? "control/xiaotou.png" : "#zur-dixi.png");
@@ -84,7 +84,7 @@ void Trigger::showWarning() {
                        if (!thief) field().onContactEnemyTrigger(id, tag);
                      }),
                      removeSelf()));
-  scene->addChild(std::move(sign), depth::kTouchHalo);
+  layer->addChild(std::move(sign), depth::kTouchHalo);
   audio::playSound(AudioUtil::soundEffect(11));
 }
 
