@@ -258,7 +258,7 @@ void Guide::place(double seconds) {
     const Rect box = buttons_[i] && canBeSeen(*buttons_[i]) ? buttons_[i]->worldBox() : Rect{-1, -1, 0, 0};
     if (!Rect{0, 0, kScreen.width, kScreen.height}.contains(box.center())) {
       missing_ += seconds;
-      if (missing_ > kPatience) close();
+      if (missing_ > kPatience) skip();
       return;
     }
     hole.at = box.center();
@@ -277,6 +277,19 @@ void Guide::place(double seconds) {
     pointer_->children()[i]->setPosition(hole.at);
     if (hole.kind != Hole::Picture) cuts[i]->setScale(hole.size.width / 100, hole.size.height / 100);
   }
+}
+
+// What she has done by herself before leaves nothing to tap: it goes on where there is.
+void Guide::skip() {
+  const auto next = std::find_if(steps_.begin() + curIndex_, steps_.end(), [](const Step& step) {
+    if (step.holes.empty()) return false;
+    const Found found = findByName(*director().running(), step.holes.front().button);
+    return found.isThere() && canBeSeen(*found.node);
+  });
+  if (next == steps_.end()) return close();
+  curIndex_ = int(next - steps_.begin());
+  removeOneLayer();
+  showNext();
 }
 
 void Guide::removeOneLayer() {

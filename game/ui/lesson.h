@@ -36,6 +36,7 @@ class Guide : public engine::Layer {
   void addTools();
   void place(double seconds);  // each hole on its button
   void mark(const GuideData::Hole& hole);
+  void skip();
   void removeOneLayer();
   void close();
   const GuideData::Hole* holeAt(engine::Vec2 point) const;
