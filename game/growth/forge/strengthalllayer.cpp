@@ -6,6 +6,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/forgepage.h"
+#include "game/player/forge.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/ui/colors.h"
@@ -122,7 +123,9 @@ void StrengthAllLayer::onExit() {
 
 bool StrengthAllLayer::addGuide() {
   if (GameDataMgr::allGuideOver()) return false;
-  const int lesson = GameDataMgr::getGuide(kForgeLessonOver) ? 3002 : 2002;
+  // Who has brought the sword to its top by herself has nothing left to strengthen.
+  const bool isHoned = GameDataMgr::getGuide(kForgeLessonOver) || GameDataMgr::isEquipLvMax("211070211-2");
+  const int lesson = isHoned ? 3002 : 2002;
   // The one before it, in town, hands out what it needs. Who comes after a lost fight has nothing yet.
   if (!GameDataMgr::getGuide(lesson - 1)) return false;
   UIUtil::showGuide(lesson);
