@@ -254,7 +254,7 @@ void MainEnterScene::showPassTip() {
   }
   if (!next) return;
 
-  Panel& panel = add<Panel>();
+  Panel& panel = contentNode->addChild(Node::make<Panel>(), -1);  // what she says lies above it
   panel.setName("pass_tip");
   panel.setSize({300, 174});
   panel.setBackground("ui2/mainenter/ui_jiesuo_back.png");
