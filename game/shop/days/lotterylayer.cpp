@@ -50,6 +50,9 @@ LotteryLayer::LotteryLayer()
     UIUtil::bindTouchEvent<Image>(place, "gong", [this, golden] { draw(golden); });
   }
   UIUtil::bindTouchEvent_CCBUTTON(content_, "btn_skip", [this] { showPrizes(); });
+  onFrame([this](double) {  // each page that closes above it brings the button back
+    if (!prizes_.empty() && director().running()->topWindow() == this) setBackButton(false);
+  });
   reFreshView();
   GameDataMgr::setCurBulletScreenId("choujiang");
   UIUtil::requestScreenDataFromServer(*this);
@@ -107,7 +110,6 @@ void LotteryLayer::draw(bool golden) {
   isBerActive = true;
   for (Bell* bell : bells_) bell->setGlowing(true);
   slideButtons(false);
-  setBackButton(false);
   holdPurse(true);
   startCount();
   UIUtil::toast(golden ? "选择编钟抽奖" : "点击闪光的编钟");
