@@ -64,6 +64,11 @@ void LotteryLayer::onEnter() {
     reFreshView();
     holdPurse(false);  // something was bought meanwhile
   });
+}
+
+// Who comes again by way of a task has left the bells below only now, and that turned the music up.
+void LotteryLayer::onTransitionFinished() {
+  MainEnterSceneLayer::onTransitionFinished();
   audio::setMusicVolume(0.1);
 }
 

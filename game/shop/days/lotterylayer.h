@@ -14,6 +14,7 @@ class LotteryLayer : public MainEnterSceneLayer {
  public:
   LotteryLayer();
   void onEnter() override;
+  void onTransitionFinished() override;
   void onExit() override;
 
  private:
