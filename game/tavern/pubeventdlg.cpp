@@ -92,7 +92,8 @@ void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
   answer.setName("answer" + option.id);
   answer.setPosition(kScreen.width / 2, y);
   answer.onButtonRelease([this, &option] {
-    if (now() - tapped_ >= kRest) selBtnHandler(option);  // not by a tap that was to hurry his words
+    const double since = now() - std::exchange(tapped_, now());
+    if (since >= kRest) selBtnHandler(option);  // not by taps that were to hurry his words
   });
   answer.setVisible(false);
   auto& text = answer.add<Label>(option.select_content, kFont, Label::kTextFont);

@@ -27,7 +27,7 @@ class PubEventDlg : public PubBaseLayer {
   const PubSaying saying_;
   std::vector<ControlButton*> answers_;
   ControlButton* marked_ = nullptr;
-  double pressed_ = 0, tapped_ = 0;  // when a key was, and where no answer is
+  double pressed_ = 0, tapped_ = 0;  // when the last key was, and the last tap
   PubChoice _touchEvent;
 };
 
