@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr double kLookGap = 0.5;  // seconds between two looks for enemies
+constexpr const char* kStun = "1005";
 
 }  // namespace
 
@@ -108,7 +109,7 @@ void Defend::init() {
   CharacterBase::init();
   setRight(!door);
   hud().initFriendHpView(*this, data.id);
-  if (isDizzy) buffs.addBuff("1005").forever();
+  if (isDizzy) buffs.addBuff(kStun).forever();
   if (!door) return;
   setGroundArea(200);
   putAt({195, 205});
@@ -132,6 +133,7 @@ void Defend::setActive(bool on) {
 
 void Defend::onDead() {
   CharacterBase::onDead();
+  buffs.removeBuff(kStun);  // no stars hang where his head was
   field().focusViewWidthScaleGap(*this);
   hud().releaseAll();
   field().setAllEnemyActive(false);
