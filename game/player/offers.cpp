@@ -133,6 +133,13 @@ TipItem* itemOf(int id) {
 
 void judge(int id, bool holds) { holds ? finishConditon(id) : failConditon(id); }
 
+// The soul in her weapon stays what it is until the fight ends.
+bool hasOtherSoul() {
+  for (int attr = 1; attr <= 3; ++attr)
+    if (hasConditon(1007 + attr) && battle().playerAttr() != attr) return true;
+  return false;
+}
+
 // Too late for another boss, since the first has fallen.
 bool isLate() { return state().bossDieTime && battle().fought() - *state().bossDieTime >= 10; }
 
@@ -177,7 +184,7 @@ bool isFinish(int id) { return getConditon(id) == kDone; }
 bool isFail(int id) { return getConditon(id) == kFailed; }
 
 bool isLost() {
-  return std::ranges::any_of(kThroughout, isFail) || std::ranges::any_of(kOnce, isFail) ||
+  return std::ranges::any_of(kThroughout, isFail) || std::ranges::any_of(kOnce, isFail) || hasOtherSoul() ||
          (hasConditon(1001) && isLate());
 }
 

@@ -530,6 +530,9 @@ TEST_F(RulesTest, BountyConditions) {
     EXPECT_EQ(isFinish(1013), isLight);
     EXPECT_EQ(isLost(), !isLight) << "nobody should buy another life for it";
   }
+  clear();
+  pushConditon(1008);
+  EXPECT_TRUE(isLost()) << "no boss has to fall first to tell that her weapon holds no ice";
 }
 
 // The title page knows no record, yet it is as silent as the player left the game.
