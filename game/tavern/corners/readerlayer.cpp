@@ -220,6 +220,7 @@ void ReaderLayer::showDir(bool on) {
   Node& veil = UIUtil::bindWidget(*contentnode, "veil");
   veil.stopActions();
   dirPanel_->stopActions();
+  director().skipSecondClick();  // it would fall on the veil, and close the list again
   if (on) dir_->jumpTo(0, 100.0 * (place().chapter - 1) / (kChapters - 1));  // where she reads
   const float away = -dirPanel_->width() * dirPanel_->scaleX();
   dirPanel_->run(ease(Ease::SineInOut, engine::moveTo(kTime, {on ? 0 : away, 0})));
