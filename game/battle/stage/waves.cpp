@@ -221,6 +221,7 @@ void Waves::onEnemyKill(CharacterBase& fallen) {
   if (comesFromBehind_ && ++leftRightEnemysCur >= leftRightEnemysCount) unlock();
   if (!isLastOneEnemy()) return;
   if (isClearing()) {
+    scene.removeBlindEffct();  // she sees him fall, and what he leaves
     scene.player->outlive();
     if (CharacterBase* ward = globalDefend()) ward->outlive();
     for (Actor* one : scene.friendsNow()) asFighter(one)->outlive();
