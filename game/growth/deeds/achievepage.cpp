@@ -72,6 +72,7 @@ void AchievePage::showPoints() {
   std::string points = std::to_string(GameDataMgr::getAchieveValue());
   if (next) points += "/" + std::to_string(int64_t(*next));
   UIUtil::setText(area_, "numachive", points);
+  UIUtil::narrow(UIUtil::bindWidget(area_, "numachive"), 112);  // within the banner's frame
 }
 
 void AchievePage::initListView() {
