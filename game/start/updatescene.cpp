@@ -30,7 +30,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kGuest = "YOUKE";
+constexpr const char *kGuest = "YOUKE", *kChoice = "app.layer.LoginSelectDlg";
 // These channels want to be asked at every start.
 constexpr std::string_view kAskedAgain[] = {"letv", "iqiyi", "papa", "cc", "xlj", "htc", "jjcq", "gg"};
 constexpr int kCornerStep = 23;  // of the first hours, from which on the books are offered
@@ -70,7 +70,9 @@ void UpdateScene::init() {
     UIUtil::bindWidget(logo, letter).run(sequence(delay(when), fadeIn(0.3)));
     when += 0.15;
   }
-  after(1, [this] { showStart(true); });
+  after(1, [this] {
+    if (!child(kChoice)) showStart(true);  // who was quicker is choosing already
+  });
   start_->setY(start_->y() - 100);
   addLife();
   addCorner();
@@ -190,7 +192,7 @@ void UpdateScene::touched() {
 }
 
 void UpdateScene::choose() {
-  if (child("app.layer.LoginSelectDlg")) return;
+  if (child(kChoice)) return;
   showStart(false);
   ScreenArguments choices;
   choices.on("callback1",
@@ -208,7 +210,7 @@ void UpdateScene::choose() {
       .on("closed", [this] {
         if (!isBusy_) showStart(true);
       });
-  Screens::openOn(*this, depth::kUILayer, "app.layer.LoginSelectDlg", choices);
+  Screens::openOn(*this, depth::kUILayer, kChoice, choices);
 }
 
 void UpdateScene::loginBy(const std::string& mode) { platformLogin(mode, answered(mode)); }
