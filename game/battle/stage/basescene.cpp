@@ -166,7 +166,7 @@ void BaseScene::update(double seconds) {
   const bool isFighting =
       phase_ == BattlePhase::Playing && !isStill() && !isTalking() && !ultimate.isRunning();
   if (isFighting) {
-    mGameDurationTime += seconds;
+    if (!waves.isClearing()) mGameDurationTime += seconds;  // the last blow counts, not his fall
     mode->update(seconds);
     warmMusic(seconds);
   }

@@ -77,9 +77,9 @@ void Waves::clear() {
 bool Waves::isLastOneEnemy() const { return !scene.isPrologue() && enemyscount <= 0; }
 
 bool Waves::isClearing() const {
+  if (!isLastOneEnemy() || scene.outcome() != Outcome::Open || scene.stageMode == 3) return false;
   const std::vector<CharacterBase*> here = enemysOfField();
-  return isLastOneEnemy() && scene.outcome() == Outcome::Open && scene.stageMode != 3 && !here.empty() &&
-         std::ranges::all_of(here, [](const CharacterBase* one) { return one->isDead(); });
+  return !here.empty() && std::ranges::all_of(here, [](const CharacterBase* one) { return one->isDead(); });
 }
 
 // --- who stands there from the start, and who is called by a line
