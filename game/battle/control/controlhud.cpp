@@ -229,6 +229,8 @@ void ControlLayer::showVictoryTime(double seconds) {
     if (onSkip) onSkip();
     DataEye::remainsStat("win_jump", std::to_string(main_) + "_" + std::to_string(sub_));
   });
+  if (hidden_.any())  // she has just fallen into a dream: the seconds wait for her
+    for (Node* shown : course_->children()) shown->pauseBelow();
 }
 
 }  // namespace game
