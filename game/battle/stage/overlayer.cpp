@@ -244,10 +244,11 @@ void OverLayer::showLoss() {
   title.setY(title.y() + 150);
   title.run(ease(Ease::BounceOut, moveBy(0.8, {0, -150})));
   showDrops(battle_.dropsGet);
-  Node& back = UIUtil::bindWidget(*page_, "btn_back");
+  Button& back = UIUtil::bindWidget<Button>(*page_, "btn_back");
   back.setOpacity(0);
   back.run(sequence(delay(1), fadeIn(0.5), call([this] { canPressBtn = true; })));
   bind("btn_back", [this] { return backHome(); });
+  UIUtil::onlyWayOn(*this, [&back] { back.click(); });
   // Who has bought one of these may like the third.
   constexpr const char* kOffer = "app.layer.Onsale48Dlg";
   const auto has = PlayerDataManager::getOnsaleStatus;
