@@ -116,6 +116,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   double mGameDurationTime = 0;  // seconds of fighting
   int relieveTimesCount = 0;
   int obstacCanHits = 0, obstacNoHits = 0, stealTimes = 0;
+  bool mEnemysActive = true;  // who comes now begins at once
 
   Waves waves{*this};
   Talks talks{*this};
@@ -135,7 +136,6 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void warmMusic(double seconds);  // it swells when enemies come
   BattlePhase phase_ = BattlePhase::Entering;
   Outcome outcome_ = Outcome::Open;
-  bool mEnemysActive = true;  // who comes now begins at once
   double checkAchieveTimeGap = 0;
   double heat_ = 1;  // of the music
 };

@@ -268,6 +268,7 @@ void Waves::next() {
   const auto bosses = std::ranges::count_if(here, [](const CharacterBase* one) { return one->isBoss(); });
   if (enemyscount > 0 && enemyscount == bosses) {
     comesFromBehind_ = false;
+    if (!scene.mEnemysActive) return;  // a talk or the fight's end holds them
     for (CharacterBase* boss : here) boss->setActive(true);
   } else if (bosses == int(here.size()) && scene.stageMode != 3 && loading_ == 0) {
     if (enemywaves.empty()) unlock();
