@@ -74,6 +74,18 @@ TEST_F(ShieldTest, AGuardIsNothingFromBehindOrForTheUltimate) {
   EXPECT_EQ(b.mDun->getHP(), 100);
 }
 
+TEST_F(ShieldTest, AStrokeThatPassesShieldsReachesWhoStandsBehind) {
+  CharacterBase &a = hero(300), &b = soldier(100);
+  b.setRight(false);
+  a.mSkill = blow();
+  a.mSkill->noeffect = true;
+  run(0.1);
+  SkillBook::spawn(HurtArea::line({50, 60}, {220, 60}, a, 0.2, 60));  // the guard first, then the soldier
+  run(0.3);
+  EXPECT_LT(b.stats.mLife, 10000);
+  EXPECT_EQ(b.mDun->getHP(), 100);
+}
+
 TEST_F(ShieldTest, AWardStopsAllSidesAndGivesNothingBack) {
   CharacterBase &a = enemy(200), &b = hero(300);
   b.mDun = &b.add<Shield>(b, Shield::Settings{.isHP = true, .width = 50, .height = 110, .maxHP = 150});

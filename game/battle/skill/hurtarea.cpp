@@ -330,6 +330,7 @@ void HurtArea::strike(CharacterBase& other) {
 
 void HurtArea::strike(Shield& shield) {
   if (&shield.owner == attacker.get() || shield.getCamp() == getCamp()) return;
+  if (skill && (skill->isqte || skill->noeffect)) return;  // goes on to whom it covers
   if (shield.owner.isDead() || !shield.owner.damage.isZhengmian(*attacker)) return;
   shield.doHurtEx(*attacker, skill);
   die();
