@@ -177,7 +177,10 @@ void IconEquipItem::btn_num_handler(int delta, bool clicked) {
   if (!clicked && !steps_.isRunning()) return;  // the finger had left before
   steps_.stop();
   if (!clicked) return step();
-  steps_ = run(forever(sequence(engine::delay(0.1), call(step))));
+  const Node& button = delta > 0 ? *btn_plus : *btn_minus;
+  steps_ = run(forever(sequence(engine::delay(0.1), call([step, &button] {
+                                  if (button.isVisible()) step();  // else there is nothing left to take
+                                }))));
 }
 
 }  // namespace game
