@@ -211,6 +211,7 @@ void OverLayer::showRecords(int64_t now, int64_t best, const std::string& holder
     Label& label = row.add<Label>(text, 22.f);
     label.setAnchor(0, 0.5f);
     label.setColor(isNew ? kInk : kGrey);
+    UIUtil::narrow(label, 258);  // to the paper's edge
     if (!isNew) return;
     Sprite& flag = row.add<Sprite>("#tag-red.png");
     flag.setScale(28 / std::max(flag.height(), 1.f));
