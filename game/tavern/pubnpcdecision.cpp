@@ -40,7 +40,9 @@ void PubNpcDecision::start() {
 
 void PubNpcDecision::speakNowAndThen() {
   mTarget.after(double(between(kSilence)), [this] {
-    if (!mTarget.hearsAnother() && !PubEventManager::isInEvent()) mTarget.doYap();
+    // Behind a page nobody reads it, and his voice would sound into the singer's music.
+    const bool isHeard = mTarget.mayBegin() && !PubEventManager::isInEvent();
+    if (isHeard && !mTarget.hearsAnother()) mTarget.doYap();
     speakNowAndThen();
   });
 }

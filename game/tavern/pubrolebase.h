@@ -35,6 +35,7 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   void doStayAnimation2();    // once; then his will is told
   void doYap();               // his line, and his voice when she is near
   bool hearsAnother() const;  // whose words hang where his would
+  bool mayBegin() const;      // a talk, or his job: no page lies over the floor
   void setActive(bool on);
 
   // --- his job
@@ -62,7 +63,6 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
  private:
   // Where he is. None when she leaves: her old floor lives on while it fades, but nothing begins there.
   PubScene* floor() const;
-  bool mayBegin() const;  // a talk, or his job
   void addLook();
   void addFurniture();
   void comesNear();
