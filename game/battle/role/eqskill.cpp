@@ -77,7 +77,7 @@ bool isHelpless(const BuffSum& sum) {
 std::vector<CharacterBase*> enemiesWithin(const CharacterBase& c, Reach reach) {
   std::vector<CharacterBase*> near;
   for (CharacterBase* enemy : enemysOfField())
-    if (std::abs(enemy->getPositionX() - c.getPositionX()) < reach.x &&
+    if (!enemy->isDead() && std::abs(enemy->getPositionX() - c.getPositionX()) < reach.x &&
         std::abs(enemy->getGroundPos() - c.getGroundPos()) < reach.ground)
       near.push_back(enemy);
   return near;
