@@ -53,7 +53,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
-  lifted_ = {r.point, loop().frame};
+  lifted_ = {r.point, loop().frame, at->since};
   const Held ended = std::move(*at);
   held_.erase(at);
   const Node* window = scene->topWindow();
@@ -96,8 +96,9 @@ static bool isWithin(const Node* node, const Node* window) {
 }
 
 bool Input::takes(Scene& scene, Vec2 point) const {
-  // From one touch's end to the next one's beginning: who taps on and on, four times a second, is slower.
-  constexpr double kNoticed = 0.3, kDouble = 0.15;
+  // From one touch's end to the next one's beginning, and from beginning to beginning: who taps on and on,
+  // four times a second, is slower.
+  constexpr double kNoticed = 0.3, kDouble = 0.15, kPressed = 0.22;
   constexpr float kNear = 50;
   const auto since = [](uint32_t frame) { return double(loop().frame + 1 - frame) * director().interval(); };
   const auto isNear = [point](Vec2 other) { return (point - other).length() <= kNear; };
@@ -108,7 +109,8 @@ bool Input::takes(Scene& scene, Vec2 point) const {
     const auto swallows = [](const Node* n) { return n->touch_->swallows; };
     if (isNear(lifted_.point) || asked.empty() || std::ranges::any_of(asked, swallows)) return false;
   }
-  return since(done_.frame) >= kDouble || !isNear(done_.point);
+  const bool isSecond = since(done_.frame) < kDouble || since(done_.pressed) < kPressed;
+  return !isSecond || !isNear(done_.point);
 }
 
 // Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
@@ -146,7 +148,7 @@ void Input::began(const Touch& touch, Scene* scene) {
   const Node* window = scene->topWindow();
   const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
-  Held held{touch, {}, false};
+  Held held{touch, {}, false, loop().frame};
   std::vector<Node*> asked;
   for (const Weak<Node>& node : found) {
     if (!node || !node->running_) continue;

@@ -49,6 +49,7 @@ class Input {
     Touch touch;
     std::vector<Weak<Node>> claimers;  // fixed when the touch begins
     bool taken = false;                // a scrolling view has it
+    uint32_t since = 0;                // the frame in which it came down
   };
   void deliver(const Report& report, Scene* scene);
   void began(const Touch& touch, Scene* scene);
@@ -67,7 +68,7 @@ class Input {
 
   struct Spot {
     Vec2 point;
-    uint32_t frame = 0;
+    uint32_t frame = 0, pressed = 0;  // when the finger was lifted, and when it had come down
   };
 
   std::vector<Report> reports_;

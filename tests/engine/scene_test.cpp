@@ -693,6 +693,15 @@ TEST_F(Scenes, ASecondClickPaysNothingMore) {
     run(0.15 - 2 * director().interval());
   }
   EXPECT_EQ(paid, 7) << "who taps steadily loses nothing";
+
+  run(0.3);
+  director().setInterval(1.0 / 30);
+  for (int i = 0; i < 2; ++i) {
+    touch(Phase::Began, {50, 50});
+    touch(Phase::Ended, {50, 50});
+    run(0.1);
+  }
+  EXPECT_EQ(paid, 8) << "nor does a second click pay where there are fewer pictures a second";
 }
 
 TEST_F(Scenes, WhatANewWindowLeavesFreeAnswersAtOnce) {
