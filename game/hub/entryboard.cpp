@@ -38,6 +38,7 @@ void EntryBoard::fill(std::vector<New<EntryItem>> items) {
   }
   const int last = int(Value(store().text(settings_.key)).integer(1));
   chosen_ = std::clamp(last, 1, int(items_.size()));
+  if (item(chosen_).isLock) chosen_ = 1;  // whoever played here before had come further
   items_[size_t(chosen_ - 1)]->setSelected(true);
 }
 
