@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/director.h"
 #include "game/player/bag.h"
 #include "game/player/weapons.h"
 #include "game/ui/util/placing.h"
@@ -176,10 +177,14 @@ void IconEquipItem::btn_num_handler(int delta, bool clicked) {
   };
   if (!clicked && !steps_.isRunning()) return;  // the finger had left before
   steps_.stop();
-  if (!clicked) return step();
-  const Node& button = delta > 0 ? *btn_plus : *btn_minus;
-  steps_ = run(forever(sequence(engine::delay(0.1), call([step, &button] {
-                                  if (button.isVisible()) step();  // else there is nothing left to take
+  const Weak<Node> button(delta > 0 ? *btn_plus : *btn_minus);
+  if (!clicked) {
+    step();
+    if (button && !button->isVisible()) director().skipSecondClick();  // it would choose the thing anew
+    return;
+  }
+  steps_ = run(forever(sequence(engine::delay(0.1), call([step, button] {
+                                  if (button->isVisible()) step();  // else there is nothing left to take
                                 }))));
 }
 
