@@ -142,6 +142,17 @@ TEST_F(WillTest, TheFourthGoesRoundTheCrowd) {
   EXPECT_LT(least, 1000);
 }
 
+// He would run on past the edge, back again and never strike.
+TEST_F(WillTest, NobodyGoesRoundWhoStandsAtTheEdge) {
+  CharacterBase& role = hero(70);
+  for (const float x : {160.f, 170.f, 180.f})
+    born("12001010", x).mDecision = std::make_unique<Decision>(role);
+  CharacterBase& c = born("12001010", 570);
+  bool round = false;
+  for (int i = 0; i < 40; i++) run(0.1), round |= c.mDecision->isSkippingCrowd();
+  EXPECT_FALSE(round);
+}
+
 TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   hero(1000);
   CharacterBase &c = born("12001010", 2350), &guard = born("12001010", 200, 100, "HoldDecision");

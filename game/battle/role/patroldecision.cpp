@@ -185,9 +185,10 @@ bool PatrolDecision::reaches(const CharacterBase* target, const SkillRecord& ski
          std::abs(target->getGroundPos() - mTarget.getGroundPos()) <= depth;
 }
 
-// Where more of them stand on his side of the target than on the other, he goes round to that.
+// Where more of them stand on his side of the target than on the other, he goes round, if there is room.
 bool PatrolDecision::skipsCrowd() {
-  if (isFriend() || !mPursueTarget || mTarget.motion.isBianjie() || isDoor(*mPursueTarget)) return false;
+  if (isFriend() || !mPursueTarget || mPursueTarget->motion.isBianjie() || isDoor(*mPursueTarget))
+    return false;
   const float x = mPursueTarget->getPositionX();
   int left = 0, right = 0;
   for (CharacterBase* other : enemysOfField())
