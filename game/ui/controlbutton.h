@@ -55,7 +55,7 @@ class ControlButton : public engine::Node {
   void changeBg(std::string_view picture);
   void setText(std::string_view text);
   engine::Size getContentSize() const { return size(); }
-  bool hit(engine::Vec2 world) const;
+  virtual bool hit(engine::Vec2 world) const;
 
   void beginCD();
   void stopCD();  // what was cooling is disabled until it is enabled or reset

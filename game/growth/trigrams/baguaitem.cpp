@@ -7,12 +7,23 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr double kRadius = 190;
+constexpr double kRadius = 190, kInner = 105, kOuter = 277;
+
+// All of a sign's field on the door is its button.
+class Field : public ControlButton {
+ public:
+  using ControlButton::ControlButton;
+  bool hit(Vec2 world) const override {
+    const Vec2 at = parent()->toLocal(world);  // from the middle of the door
+    const double far = std::hypot(at.x, at.y), along = (at.x * x() + at.y * y()) / kRadius;
+    return far > kInner && far < kOuter && along > far * std::cos(std::numbers::pi / 8);
+  }
+};
 
 }  // namespace
 
 BaguaItem::BaguaItem(int id) : id(id) {
-  button_ = &add<ControlButton>(
+  button_ = &add<Field>(
       ControlButton::Settings{.background = "ui2/bagua/btn.png", .scale = 1.1f, .releaseSound = true});
   button_->setName("sign_" + std::to_string(id));
   const double angle = (90 - 45.0 * (id - 1)) * std::numbers::pi / 180;
