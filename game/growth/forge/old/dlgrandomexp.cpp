@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "engine/figure/figure.h"
+#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/player/forge.h"
 #include "game/ui/csbloader.h"
@@ -62,6 +63,7 @@ void DlgRandomExp::stop() {
   dot_->stopActions();
   for (const char* cog : {"cog_1", "cog_2"}) UIUtil::bindWidget(*content_, cog).stopActions();
   randomtag = kStopped;
+  director().skipSecondClick();  // it would take the result unseen
   numexp = window_.isHit(dot_->x()) ? 2 : 1;
   audio::playSound(AudioUtil::UIEffect.at("qainghua"));
   UIUtil::bindWidget(*dot_, "hammer").run(moveBy(0.06, {0, -kBlow}));
