@@ -6,6 +6,7 @@
 #include "game/ui/keeper.h"
 #include "game/ui/npclayer.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -14,7 +15,7 @@ namespace {
 
 constexpr float kWater = 176;  // where one stands
 constexpr float kSize = 1.6f;
-constexpr int kWork = 10, kDialogue = 20;  // what was said slides away above the goods
+constexpr int kWork = 10, kDialogue = 20;  // what was said fades above the goods
 
 }  // namespace
 
@@ -64,9 +65,12 @@ void DreamLayer::onEnter() {
 }
 
 void DreamLayer::showBeginTalk(std::function<void()> callback) {
-  addChild(Node::make<NPCLayer>(
-               NPCLayer::Options{.id = isShop_ ? "70001" : "70002", .endFunc = std::move(callback)}),
-           kDialogue);
+  const auto end = [this, callback = std::move(callback)] {
+    closeSoftly(*talk_);  // on top of the goods it would let a quick second tap through, which buys
+    callback();
+  };
+  talk_ = &addChild(
+      Node::make<NPCLayer>(NPCLayer::Options{.id = isShop_ ? "70001" : "70002", .endFunc = end}), kDialogue);
 }
 
 void DreamLayer::showWorkDlg() {

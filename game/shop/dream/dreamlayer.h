@@ -21,6 +21,7 @@ class DreamLayer : public BaseLayer {
   void wake();
   ScreenArguments arguments_;
   bool isShop_, hasBegun_ = false;
+  engine::Node* talk_ = nullptr;
 };
 
 // What the merchant and the lots have in common.
