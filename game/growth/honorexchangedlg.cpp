@@ -45,6 +45,7 @@ HonorExchangeDlg::HonorExchangeDlg()
 void HonorExchangeDlg::onEnter() {
   BaseDlg::onEnter();
   every(1, [this] { tick(); });
+  tick();
 }
 
 void HonorExchangeDlg::tick() {

@@ -28,6 +28,7 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
 void PubShopLayer::onEnter() {
   PubBaseLayer::onEnter();
   every(1, [this] { tick(); });
+  tick();
 }
 
 void PubShopLayer::initShopItems() {
