@@ -58,8 +58,9 @@ void Input::deliver(const Report& r, Scene* scene) {
   held_.erase(at);
   const Node* window = scene->topWindow();
   changeWindows(*scene, [&] { finish(ended, r.phase); });
-  if (!ended.claimers.back()) noteClosed(window, r.point);  // those above it let the touch through
-  lifted_.frame = 0;                                        // what happens from now on is not his doing
+  // Those above the last one let the touch through.
+  if (!ended.claimers.back()) noteClosed(window, r.point, ended.since);
+  lifted_.frame = 0;  // what happens from now on is not his doing
 }
 
 // The topmost first: the drawing order backwards.
@@ -114,8 +115,8 @@ bool Input::takes(Scene& scene, Vec2 point) const {
 }
 
 // Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
-void Input::noteClosed(const Node* window, Vec2 point) {
-  if (window && !window->running_) done_ = {point, loop().frame};
+void Input::noteClosed(const Node* window, Vec2 point, uint32_t pressed) {
+  if (window && !window->running_) done_ = {point, loop().frame, pressed};
 }
 
 void Input::skipSecondClick() {
@@ -162,7 +163,7 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (taker->running_)
       held.claimers.emplace_back(taker);
     else
-      noteClosed(window, touch.point);
+      noteClosed(window, touch.point, held.since);
     if (swallows || held.taken) break;
   }
   if (!held.claimers.empty()) held_.push_back(std::move(held));

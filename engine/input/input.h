@@ -55,7 +55,7 @@ class Input {
   void began(const Touch& touch, Scene* scene);
   void moved(Held& held);
   void finish(Held held, Phase phase);
-  void noteClosed(const Node* window, Vec2 point);
+  void noteClosed(const Node* window, Vec2 point, uint32_t pressed);
   void cancelTouches();
   void keyNow(const std::string& name, bool down, Scene* scene);
   void back(Scene& scene);

@@ -653,6 +653,17 @@ TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) 
   window->removeFromParent();
   tap({50, 50});
   EXPECT_NE(scene->topWindow(), scene) << "no tap has closed that one";
+
+  window->removeFromParent();
+  director().setInterval(1.0 / 30);
+  Node& choice = scene->addChild(area(0, 0, 100, 100));
+  choice.listenBack({});
+  choice.listenTouch({.began = [&](const Touch&) { return choice.removeFromParent(), true; }});
+  run(0.4);
+  tap({50, 50});
+  run(0.13);
+  tap({50, 50});
+  EXPECT_EQ(scene->topWindow(), scene) << "nor where it closes as soon as it is pressed";
 }
 
 TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {
