@@ -175,13 +175,14 @@ void EquipPage::initSkillArea() {
 }
 
 void EquipPage::tapSkill(IconSkillItem& icon) {
+  constexpr const char* kPopup = "app.item.DetailSkillInfo";
+  if (screen.child(kPopup)) return;  // it came up while the finger was down
   if (chosenSkill_) chosenSkill_->setSelected(false);
   chosenSkill_ = &icon;
   icon.setSelected(true);
   opening_.stop();  // of two quick taps only the last one counts
   opening_ = after(0.1, [this, id = icon.id] {
-    Screens::openOn(screen, 0, "app.item.DetailSkillInfo",
-                    {{"id", id}, {"pos", Value::Map{{"x", 646}, {"y", 481}}}});
+    Screens::openOn(screen, 0, kPopup, {{"id", id}, {"pos", Value::Map{{"x", 646}, {"y", 481}}}});
   });
 }
 
