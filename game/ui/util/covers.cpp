@@ -69,7 +69,10 @@ void transitionLoading(std::function<void()> callback) {
   scene->addChild(std::move(spinner), depth::kCover, kCoverTag);
 }
 
-void showLoading() { cover(kLoading, makeSpinner()); }
+void showLoading() {
+  director().skipSecondClick();  // the answer may come before it, and close the window that was pressed
+  cover(kLoading, makeSpinner());
+}
 void hideLoading() { uncover(kLoading); }
 bool isLoading() {
   const Scene* scene = director().running();
