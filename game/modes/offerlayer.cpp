@@ -119,7 +119,8 @@ void OfferLayer::onRefreshClicked() {
   const std::string price = std::to_string(getOfferRefreshPrice());
   UIUtil::ask({.content = "是否花费" + price + "元宝刷新悬赏？",
                .surefunc =
-                   [this] {
+                   [this, until = getNextOfferTime()] {
+                     if (getNextOfferTime() != until) return;  // others have come by themselves meanwhile
                      if (!buyNewOffers()) return UIUtil::askCharge(ID_YB);
                      refreshItem();
                    },

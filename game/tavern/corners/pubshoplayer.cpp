@@ -69,10 +69,12 @@ void PubShopLayer::buy(size_t index) {
 void PubShopLayer::btn_refresh_handler() {
   const Reward price = Exchange::redrawPrice(kPedlar);
   if (GameDataMgr::getMoney() < price.num) return UIUtil::askCharge(price.id);
-  GameDataMgr::consumeMoneyResure(price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-                                  [self = Weak<PubShopLayer>(*this)](bool) {
-                                    if (self && Exchange::payRedraw(kPedlar)) self->refreshShopData();
-                                  });
+  GameDataMgr::consumeMoneyResure(
+      price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
+      [self = Weak<PubShopLayer>(*this), left = GameDataMgr::getPubShopRefreshRemainsTime()](bool) {
+        if (!self || GameDataMgr::getPubShopRefreshRemainsTime() > left) return;  // new ones meanwhile
+        if (Exchange::payRedraw(kPedlar)) self->refreshShopData();
+      });
 }
 
 void PubShopLayer::help_handler() {
