@@ -42,13 +42,14 @@ LotteryObtainLayer::LotteryObtainLayer(const Rewards& data) {
     icon.run(
         sequence(delay(when), ease(Ease::BackOut, together(scaleTo(0.3, 1.1f), engine::moveTo(0.3, at)))));
   }
-  after(0.1, [this] {
+  // Who still strikes the bells sees what they have brought before a touch takes it away.
+  listenTouch({});
+  after(0.8, [this] {
     auto catcher = Node::make<Layer>();
     catcher->listenTouch({.began = [this](const Touch&) { return closeSoftly(*this), true; }});
     addChild(std::move(catcher), 100);
-    UIUtil::onlyWayOn(*this, [this] { closeSoftly(*this); });
   });
-  listenBack([] {});
+  UIUtil::onlyWayOn(*this, [this] { closeSoftly(*this); });
 }
 
 }  // namespace game
