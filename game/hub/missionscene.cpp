@@ -45,7 +45,7 @@ void MissionScene::init() {
                      if (std::abs(way) > kSwipe) select(chapter_ + (way < 0 ? 1 : -1));
                    }});
   shown_ = std::min(kChapters, newestChapter() + 1);
-  chapter_ = newestChapter();
+  chapter_ = std::min(newestChapter(), StageMgr::kLastChapter);
   strip_ = &add<Node>();
   buildStages();
   role_ = &UIUtil::showRole(*this, kStand, true, true, 0.8f);
@@ -108,7 +108,8 @@ void MissionScene::select(int chapter) {
 }
 
 void MissionScene::enterStage() {
-  if (StageMgr::isMainLock(chapter_, GameDataMgr::getGameMode())) return UIUtil::toast("当前关卡未解锁！");
+  if (chapter_ > StageMgr::kLastChapter || StageMgr::isMainLock(chapter_, GameDataMgr::getGameMode()))
+    return UIUtil::toast("当前关卡未解锁！");
   const auto newest = StageMgr::getNewestStageMainSub();
   Screens::open(
       "app.scenes.LoadScene",
