@@ -27,6 +27,11 @@ constexpr float kApart = 360, kPace = 360;  // pixels, and pixels a second
 constexpr float kSwipe = 30, kLink = 60, kChain = 124;
 constexpr Vec2 kStand{640, 96}, kRoad{640, 430};
 
+// The chapters: a swipe may begin on one of them.
+struct Strip : Node {
+  bool takesTouch(const Touch& touch) override { return std::abs(touch.point.x - touch.start.x) > kSwipe; }
+};
+
 int newestChapter() { return std::clamp(StageMgr::getNewestStageMainSub().main, 1, kChapters); }
 
 // What the town offers hangs on the story, in hard mode too.
@@ -38,15 +43,15 @@ void MissionScene::init() {
   RootScene::init();
   setName("MissionScene");
   addChild(CsbLoader::createNode("ui2/scenery.csb"));
-  listenTouch({.began = [](const Touch&) { return true; },
-               .ended =
-                   [this](const Touch& touch) {
-                     const float way = touch.point.x - touch.start.x;
-                     if (std::abs(way) > kSwipe) select(chapter_ + (way < 0 ? 1 : -1));
-                   }});
+  const auto swipe = [this](const Touch& touch) {
+    const float way = touch.point.x - touch.start.x;
+    if (std::abs(way) > kSwipe) select(chapter_ + (way < 0 ? 1 : -1));
+  };
+  listenTouch({.ended = swipe});
   shown_ = std::min(kChapters, newestChapter() + 1);
   chapter_ = std::min(newestChapter(), StageMgr::kLastChapter);
-  strip_ = &add<Node>();
+  strip_ = &add<Strip>();
+  strip_->listenTouch({.ended = swipe});
   buildStages();
   role_ = &UIUtil::showRole(*this, kStand, true, true, 0.8f);
   panels_ = &add<Node>();
