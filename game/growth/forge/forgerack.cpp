@@ -1,5 +1,6 @@
 #include "game/growth/forge/forgerack.h"
 
+#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/notification.h"
 #include "game/player/bag.h"
@@ -152,6 +153,7 @@ void ForgeRack::tap(const ItemId& id) {
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
   const Vec2 from = getItemPos(id);
   if (const std::string why = choice_.tap(id); !why.empty()) return UIUtil::toast(why);
+  director().skipSecondClick();  // it would take the thing off the fire again
   if (countsUnits()) stepped_ = id;
   sync();
   changed_(from);
