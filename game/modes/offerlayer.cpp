@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/sprite.h"
+#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/switches.h"
@@ -56,6 +57,7 @@ OfferLayerItem::OfferLayerItem(const OfferPart::Entry& entry)
 void OfferLayerItem::onSelect() {
   if (cfg.status != 0) return;
   setSelected(!isSelected());
+  director().skipSecondClick();  // it would put the bounty back
   if (back_) back_(*this);
   audio::playSound(AudioUtil::UIEffect.at("btn_click"));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
@@ -45,7 +46,9 @@ AchievePage::AchievePage(DetailInfoLayer& owner)
       list_(UIUtil::bindWidget<ListView>(area_, "achivelist")) {
   list_.setMargin(kGap);
   list_.onSelect([this](size_t index, bool end) {
-    if (end) after(0, [this, index] { onSelected(index); });
+    if (!end) return;
+    director().skipSecondClick();  // it would fold up the deed again
+    after(0, [this, index] { onSelected(index); });
   });
 }
 
