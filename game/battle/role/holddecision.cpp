@@ -12,7 +12,10 @@ using namespace engine;
 namespace {
 
 constexpr double kChooseGap = 1.5;  // seconds between two choices of a skill
-constexpr float kWithin = 500;      // into a screen locked without him; from there he sees all of it
+
+// So far he comes into a screen that was locked without him. From there he sees all of it, and those who
+// come together don't stand inside one another.
+constexpr float kNearest = 480, kDeepest = 620;
 
 }  // namespace
 
@@ -38,11 +41,11 @@ void HoldDecision::update(double seconds) {
     if (mPursueTalkCount <= 0 && mState == PD_STATE_PURSUE && !mTarget.states.is(State::hurting))
       if (const Talk* talk = CfgMgr::getTalkConfig(mTalk)) say(talk->talk, talk->rate);
   }
-  if (const auto right = wayIn(comesIn_ ? kWithin : 0)) {
-    comesIn_ = true;
+  if (const auto right = wayIn(comesIn_)) {
+    if (comesIn_ == 0) comesIn_ = kNearest + (kDeepest - kNearest) * float(chance());
     return run(*right, Way::none);
   }
-  if (std::exchange(comesIn_, false)) stay();
+  if (std::exchange(comesIn_, 0.f) > 0) stay();
   HuntDecision::update(seconds);
   if (mAttackTarget && mTarget.status.isCanMove())
     mTarget.setRight(mAttackTarget->getPositionX() > mTarget.getPositionX());

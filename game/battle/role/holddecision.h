@@ -32,7 +32,7 @@ class HoldDecision : public HuntDecision {
   double mAttackMinX = 0, mAttackMaxX = 0;  // his reach for the time being
   double mPursueTime = 0, mPursueTalkCount = 0;
   double mUseSkillTime;  // of his last strong one
-  bool comesIn_ = false;
+  float comesIn_ = 0;    // so far, while he does
 };
 
 }  // namespace game
