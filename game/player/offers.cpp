@@ -258,7 +258,7 @@ void checkAllWp() {
 }
 
 void addWpBroken() {
-  failConditon(1007);
+  if (!battle().isWon()) failConditon(1007);  // who still strikes on means no harm
   ++state().wpBrokenNums;
   checkAllWp();
 }

@@ -34,6 +34,7 @@ struct Battle {
   virtual int obstacles() const { return 0; }      // that can be broken
   virtual int steals() const { return 0; }         // thieves that come
   virtual double fought() const { return 0; }      // seconds, without pauses
+  virtual bool isWon() const { return false; }     // the last enemy has fallen
 };
 void setBattle(engine::Weak<const Battle> battle);
 

@@ -496,7 +496,9 @@ TEST_F(RulesTest, BountyConditions) {
   using namespace OfferManager;
   struct Fight : engine::Token, Battle {
     double fought() const override { return seconds; }
+    bool isWon() const override { return won; }
     double seconds = 0;
+    bool won = false;
   } fight;
   setBattle(&fight);
   OfferManager::clear();
@@ -529,6 +531,13 @@ TEST_F(RulesTest, BountyConditions) {
     startCheck();
     EXPECT_EQ(isFinish(1013), isLight);
     EXPECT_EQ(isLost(), !isLight) << "nobody should buy another life for it";
+  }
+  for (const bool won : {true, false}) {
+    clear();
+    pushConditon(1007);
+    fight.won = won;
+    addWpBroken();
+    EXPECT_EQ(isFail(1007), !won) << "what breaks when nobody is left to fight costs her nothing";
   }
   clear();
   pushConditon(1008);
