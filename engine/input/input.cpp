@@ -267,7 +267,12 @@ void Input::back(Scene& scene) {
 void Input::changeWindows(Scene& scene, const std::function<void()>& act) {
   const Node* top = scene.topWindow();
   act();
-  if (scene.topWindow() != top) cancelTouches();
+  if (scene.topWindow() == top) return;
+  const auto all = std::exchange(held_, {});
+  for (const Held& h : all) {
+    const Node* last = h.claimers.back().get();
+    last && last->touch_ && last->touch_->stays ? held_.push_back(h) : finish(h, Phase::Cancelled);
+  }
 }
 
 void Input::takeKeyboard(Node& field, TextInput input) {

@@ -622,6 +622,10 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   for (const Phase phase : {Phase::Began, Phase::Ended}) director().touch(phase, 1, {250, 50});
   touch(Phase::Ended, {50, 50});
   EXPECT_EQ(trail, Trail{"let go"}) << "another finger has opened it";
+
+  question->removeFromParent();
+  stick.touch()->stays = true;
+  EXPECT_EQ(holdOverBack(), Trail{"pressed"}) << "a stick keeps its finger";
 }
 
 TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) {

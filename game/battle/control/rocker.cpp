@@ -37,7 +37,8 @@ void CRocker::init() {
                    },
                .ended = letGo,
                .cancelled = letGo,
-               .anywhere = true});
+               .anywhere = true,
+               .stays = true});
 }
 
 bool CRocker::began(const Touch& touch) {
