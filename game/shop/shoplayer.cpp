@@ -114,7 +114,9 @@ const Goods* ShopLayer::packToOffer(bool onAndroid) {
 
 void ShopLayer::onBuySuccess(const Value& reward) {
   const std::string id = reward["id"].text();
-  if (!offer_) UIUtil::showObtains(toRewards(reward["data"]));
+  Scene* scene = director().running();
+  const bool isShown = offer_ || (scene && scene->find("app.layer.ShopDlg"));  // by what lies above
+  if (!isShown) UIUtil::showObtains(toRewards(reward["data"]));
   audio::playSound(AudioUtil::sound.at(14));
   if (id == kRestorable) restore_->setVisible(false);
   if (id.size() != 2 || id < "42" || id > "47") return;
