@@ -43,7 +43,7 @@ void PubEventDlg::init() {
   dimBelow(*this, 126);
   auto& below = add<Layer>();
   below.listenTouch({.ended = [this](const Touch&) {
-    tapped_ = now();
+    if (!areAnswersUp()) tapped_ = now();  // later she only misses one
     goOn();
   }});
   add<Node>().listenKeys({.pressed = [this](const std::string& key) {
@@ -110,9 +110,11 @@ void PubEventDlg::typeFinish() {
   });
 }
 
+bool PubEventDlg::areAnswersUp() const { return !answers_.empty() && answers_[0]->isVisible(); }
+
 // By the keys: the first press marks the highest answer, and what is marked can be taken.
 void PubEventDlg::mark(int down) {
-  if (answers_.empty() || !answers_[0]->isVisible()) return;
+  if (!areAnswersUp()) return;
   std::vector<ControlButton*> order = answers_;
   std::ranges::sort(order, std::greater(), &ControlButton::y);
   const auto at = std::ranges::find(order, marked_) - order.begin();

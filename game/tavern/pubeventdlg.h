@@ -18,6 +18,7 @@ class PubEventDlg : public PubBaseLayer {
 
  private:
   void addAnswer(const PubEventOption& option, float y);
+  bool areAnswersUp() const;
   void selBtnHandler(const PubEventOption& option);
   void choose(const PubEventResult* result);
   void goOn();  // a tap anywhere, where there is nothing to choose
@@ -27,7 +28,7 @@ class PubEventDlg : public PubBaseLayer {
   const PubSaying saying_;
   std::vector<ControlButton*> answers_;
   ControlButton* marked_ = nullptr;
-  double pressed_ = 0, tapped_ = 0;  // when the last key was, and the last tap
+  double pressed_ = 0, tapped_ = 0;  // when the last key was, and the last tap in haste
   PubChoice _touchEvent;
 };
 
