@@ -68,9 +68,10 @@ void CircleMenu::turn(double degrees) {
   place();
 }
 
+// The one at rest stands at a whole degree; the others keep their distance.
 void CircleMenu::settle() {
-  for (Holder& h : childs_) h.rads = std::round(h.rads);
-  place();
+  const double rest = angle(nearest());
+  turn(rest - std::round(rest));
 }
 
 void CircleMenu::setContentOffset(double degrees, bool animate) {
@@ -84,10 +85,7 @@ void CircleMenu::setContentOffset(double degrees, bool animate) {
                                     childs_[i].rads = from[i] - degrees * double(t);
                                   place();
                                 }),
-                          call([this] {
-                            settle();
-                            turn(0);  // back into one round
-                          })));
+                          call([this] { settle(); })));
 }
 
 void CircleMenu::focus(int index, bool animate) {
