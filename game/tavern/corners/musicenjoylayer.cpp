@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
+#include "engine/scene/director.h"
 #include "engine/scene/events.h"
 #include "engine/widget/scroll.h"
 #include "game/core/gametime.h"
@@ -126,6 +127,7 @@ void MusicEnjoyLayer::setProg(size_t index, double cur, double all) {
 // --- the piece
 
 void MusicEnjoyLayer::handlerPlay(size_t index) {
+  director().skipSecondClick();  // it would stop the piece again
   const bool isSame = int(index) == playing_;
   stopMusic();
   if (!isSame) playMusic(index);
