@@ -98,8 +98,16 @@ void Slider::setPercent(double percent) {
 
 bool Slider::hits(Vec2 local) const { return Node::hits(local) || knob_->box().contains(local); }
 
+// A finger that goes along it stays; any other may belong to a list around it, and moves nothing yet.
+bool Slider::takesTouch(const Touch& touch) {
+  constexpr float kAlong = 5;
+  const Vec2 way = toLocal(touch.point) - toLocal(touch.start);
+  return drawn_ = std::abs(way.x) > std::max(kAlong, std::abs(way.y));
+}
+
 void Slider::touched(Phase phase, const Touch& touch) {
-  if (phase == Phase::Cancelled || fill_->width() <= 0) return;
+  const bool counts = phase == Phase::Ended || (phase == Phase::Moved && drawn_);
+  if (!counts || fill_->width() <= 0) return;
   const float left = (size_.width - fill_->width()) / 2;
   const double before = percent_;
   setPercent((toLocal(touch.point).x - left) / fill_->width() * 100);

@@ -151,6 +151,7 @@ class Slider : public Widget {
   void setProgress(float p) override { setPercent(p); }
   void setSize(Size s) override;
   bool hits(Vec2 local) const override;  // the knob reaches beyond the bar
+  bool takesTouch(const Touch& touch) override;
 
  protected:
   void touched(Phase phase, const Touch& touch) override;
@@ -161,6 +162,7 @@ class Slider : public Widget {
   LoadingBar* fill_ = nullptr;
   Sprite* knob_ = nullptr;
   double percent_ = 0;
+  bool drawn_ = false;
   std::function<void(double)> change_;
 };
 

@@ -138,7 +138,7 @@ TEST_F(Widgets, TellChangesOnlyWhenTouched) {
   touch(Phase::Began, {350, 100});
   touch(Phase::Moved, {450, 100});
   touch(Phase::Moved, {900, 100});
-  EXPECT_EQ(trail, (Trail{"off", "on", "slid 25", "slid 75", "slid 100"}));
+  EXPECT_EQ(trail, (Trail{"off", "on", "slid 75", "slid 100"}));
 }
 
 TEST_F(Widgets, BarsTakeAnyNumber) {
@@ -243,6 +243,23 @@ TEST_F(Widgets, AcrossTheWayARowKeepsItsTouch) {
   drag({150, 200}, {250, 200}, 4);
   touch(Phase::Ended, {250, 200});
   EXPECT_EQ(trail.back(), "row ended");
+}
+
+TEST_F(Widgets, ASliderAndItsListShareTheFinger) {
+  auto& list = place<ListView>(*scene, {200, 200}, {200, 200});
+  for (int i = 0; i < 10; ++i) list.append(row(200, 60));
+  auto& slider = list.item(1)->add<Slider>("", "", "");
+  slider.setPosition(100, 30);
+  slider.setSize({200, 20});
+  const float top = list.innerPosition().y;
+  drag({120, 210}, {280, 240}, 8);  // no hand draws it quite level
+  touch(Phase::Ended, {280, 240});
+  EXPECT_NEAR(slider.percent(), 90, 1);
+  EXPECT_EQ(list.innerPosition().y, top);
+  drag({150, 210}, {152, 270}, 8);
+  touch(Phase::Ended, {152, 270});
+  EXPECT_NEAR(slider.percent(), 90, 1);
+  EXPECT_GT(list.innerPosition().y, top + 20);
 }
 
 TEST_F(Widgets, ContentComesBackFromBeyondTheEdge) {
