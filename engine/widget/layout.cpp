@@ -311,7 +311,7 @@ New<Node> make(const Spec& s) {
       return field;
     }
     case Kind::List: {
-      auto list = Node::make<ListView>(s.way);
+      auto list = makeReaching<ListView>(s.reach, s.way);
       if (s.margin != 0) list->setMargin(s.margin);
       return makeScroll(s, std::move(list));
     }

@@ -15,10 +15,11 @@
 //   slider     bar, picture, knob, percent, touch
 //   checkbox   off, on, selected, reach
 //   field      placeholder, font, face, placeholderColor, password, most, picture
-//   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture
+//   list, scroll  way ("vertical", "horizontal", "both"), inner, margin, bounce, bar, fill, picture;
+//                 reach (list)
 //   particles  file
 //   include    file
-// "reach" is a pair: so far beyond its picture, on each side, a small widget still answers a finger.
+// "reach" is a pair: so far beyond its picture, on each side, a widget still answers a finger.
 // What lies in a list or scroll view is found below its node "inner".
 //
 // A timeline's tracks go by the path of a node below the layout; each property has keys [frame, value],

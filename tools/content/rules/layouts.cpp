@@ -43,7 +43,7 @@ const std::map<std::string_view, const char*> keysOfType = {
     {"slider", " bar picture knob percent touch "},
     {"checkbox", " off on selected reach "},
     {"field", " placeholder font face placeholderColor password most picture "},
-    {"list", " way inner margin bounce bar fill picture "},
+    {"list", " way inner margin bounce bar fill picture reach "},
     {"scroll", " way inner margin bounce bar fill picture "},
     {"particles", " file "},
     {"include", " file "},
