@@ -148,6 +148,11 @@ void DetailInfoLayer::chooseSkill(const std::string& id) {
   static_cast<EquipPage*>(pages_[kEquip - 1])->chooseSkill(id);
 }
 
+void DetailInfoLayer::showSkill(const std::string& id) {
+  select(kSkills);
+  static_cast<SkillLevelUpLayer*>(pages_[kSkills - 1])->choose(id);
+}
+
 PackageItemLayer& DetailInfoLayer::openBag(std::string from, int index) {
   PackageItemLayer& bag = add<PackageItemLayer>(
       PackageItemLayer::Settings{.from = std::move(from), .index = index, .slides = [this](bool in) {

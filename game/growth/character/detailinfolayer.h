@@ -32,6 +32,7 @@ class DetailInfoLayer : public MainEnterSceneLayer {
   void roleShowSkill(const std::string& id) { show_->perform(id); }
   void showSkillLvlUpEffect() { show_->levelUp(); }
   void chooseSkill(const std::string& id);  // worn instead of the one that was tapped on the second page
+  void showSkill(const std::string& id);    // on the third page, where it can be raised
   PackageItemLayer& openBag(std::string from, int index = 0);
   PackageItemLayer* bag() const { return _packageItemLayer.get(); }  // that a button of the screen opened
   RoleFigure& figure() { return *role; }

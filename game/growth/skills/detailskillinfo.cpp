@@ -77,9 +77,10 @@ void DetailSkillInfo::select(IconSkillItem& icon) {
 }
 
 void DetailSkillInfo::btn_qh_handler() {
+  const std::string skill = chosen_->id;
   auto* screen = dynamic_cast<DetailInfoLayer*>(parent());
   closeSoftly(*this);
-  if (screen) screen->select(DetailInfoLayer::kSkills);
+  if (screen) screen->showSkill(skill);
 }
 
 void DetailSkillInfo::btn_genghuan_handler() {

@@ -91,8 +91,12 @@ void SkillLevelUpLayer::jumptoTab(int school) {
 
 void SkillLevelUpLayer::updateTab(int school) {
   tabIndex = school;
-  id = GameDataMgr::getSkillListByIndex(school).front();
   closeWearing();
+  choose(GameDataMgr::getSkillListByIndex(school).front());
+}
+
+void SkillLevelUpLayer::choose(const std::string& skill) {
+  id = skill;
   reFreshRightView();
   refreshLeftArea(id);
 }

@@ -16,6 +16,7 @@ class SkillLevelUpLayer : public DetailPage {
   void onEnter() override;
   void shown() override { refreshView(); }
   void jumptoTab(int school) override;
+  void choose(const std::string& skill);  // of the school that is shown
 
  private:
   void refreshView();  // back to the school of the worn weapon
