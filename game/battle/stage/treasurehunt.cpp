@@ -49,8 +49,8 @@ Vec2 TreasureHunt::getRandomBZ(Vec2 from) const {
   const float half = scene.sceneWidth / 2;
   Vec2 at = from.x > half ? Vec2{anywhere(kRim, half - kRim), 0}
                           : Vec2{anywhere(half + kRim, scene.sceneWidth - kRim), 0};
-  at.y = anywhere(scene.limitAreaBeginY + kNear, scene.limitAreaEndY - kNear);
-  at.y = std::clamp(at.y, scene.limitAreaBeginY, scene.limitAreaEndY);
+  const float low = scene.limitAreaBeginY + kNear, high = scene.limitAreaEndY - kNear;
+  at.y = low < high ? anywhere(low, high) : (low + high) / 2;  // near for whoever passes, in any lane
   for (Node* thing : scene.enemyLayer()->children())
     if (const auto* obstacle = dynamic_cast<TrapObstacle*>(thing))
       while (obstacle->isInArea(at)) at.x -= 10;
