@@ -59,6 +59,7 @@ RankLayer::RankLayer(const ScreenArguments& arguments)
     GameDataMgr::record().flyword = true;
     GameDataMgr::save();
     UIUtil::hideFlyWords(false);
+    GameDataMgr::setCurBulletScreenId("rank");  // a task may have led her to another screen and back
     input_ = Screens::openAbove(depth::kToast, "app.layer.FlyWordsInputDlg");
   });
   UIUtil::bindWidget(page_, "loading").run(forever(rotateBy(2, 360)));
