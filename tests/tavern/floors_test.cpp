@@ -3,7 +3,10 @@
 
 #include <algorithm>
 
+#include "game/battle/skill/hurtarea.h"
 #include "game/core/constants.h"
+#include "game/player/bag.h"
+#include "game/player/clothes.h"
 #include "game/player/kongfu.h"
 #include "game/player/lessonmarks.h"
 #include "game/tavern/pubscene.h"
@@ -85,6 +88,16 @@ class FloorsTest : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(FloorsTest, ASetThatStrikesByItselfSparesTheGuests) {
+  for (const char* piece : {"230080111", "230110111", "230190111", "230200111", "230210111"})
+    GameDataMgr::setCurDecorIdByIndex(1, PackageDataManager::addItem(piece)[0]);
+  enter();
+  for (int frame = 0; frame < 60; ++frame) {
+    run(1.0 / 30);
+    for (Node* one : floor().enemyLayer()->children()) ASSERT_FALSE(dynamic_cast<HurtArea*>(one));
+  }
+}
 
 TEST_F(FloorsTest, UpDownAndOut) {
   const auto stands = [](float x, float y, bool right) {

@@ -68,7 +68,7 @@ void Player::initTrinketSkill() {
   const DecorationSet* set = GameDataMgr::fullDecorationSet();
   if (!set || !set->skill) return;
   if (set->tritype == kByChance) mAttackAddSkill = {SkillBook::loadSkill(set->skill), set->trirate};
-  if (set->tritype == kAllTheTime)
+  if (set->tritype == kAllTheTime && !placement.nobuff)  // in the tavern it is only seen
     addSkillRuntime(std::make_unique<SkillRuntime>(*this, SkillBook::loadSkill(set->skill)));
   if (set->skill == kAuraSkill) appearance.continuityDmgBuffAni();
 }
