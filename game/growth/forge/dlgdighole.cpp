@@ -37,6 +37,8 @@ void DlgDighole::onEnter() {
   BaseDlg::onEnter();
   Notification::addListener(*this, "cailiaoclick", [this](const Value&) { choose(1); });
   Notification::addListener(*this, "dakong", [this](const Value&) { drill(); });
+  // The shop opens above this one, and sells them.
+  gameAddListener(UI_EVENT_REFRESH_PACKAGE_COUNT, *this, [this](const Value&) { freshUI(); });
 }
 
 void DlgDighole::choose(int stone) {
