@@ -339,6 +339,7 @@ void ControlLayer::addLifeGas(double quantity) {
 void ControlLayer::pressAoyi() {
   const CharacterBase* role = globalRole();
   if (!role || role->isDead() || field().isGameOver()) return;
+  if (field().isWon()) return;  // nobody is left for it
   if (role->mIsSkillAttack) return UIUtil::toast("施放技能中无法使用奥义");
   constexpr const char* kExplains = "app.layer.GuideLayer";
   Node& scene = *parent();             // her combo hangs there, above the controls
