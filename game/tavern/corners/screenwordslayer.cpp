@@ -35,10 +35,9 @@ void ScreenWordsLayer::createItem(const Value& words) {
       Util::oneLine(words[words.has("msg") ? "msg" : "content"].text());  // from the service, or one's own
   if (text.empty()) return;
   constexpr float kBeyond = 250, kBeside = 12, kAbove = 5;
-  constexpr int kBar = 100;  // the bar above some screens covers no word
   Sprite& back = add<Sprite>("screenalpha.png");
   back.setPosition(kScreen.width + kBeyond,
-                   float(dice().whole(int64_t(kScreen.height / 2), int64_t(kScreen.height) - kBar)));
+                   float(dice().whole(int64_t(kScreen.height / 2), int64_t(kScreen.height) - 80)));
   Label& label = back.add<Label>(text, 28.f);
   back.setSize({label.width() + 2 * kBeside, label.height() + 2 * kAbove});
   label.setPosition(back.width() / 2, back.height() / 2);
