@@ -353,7 +353,7 @@ void Motion::pull() {
   };
   const float x = to->getPositionX() - at.x, y = to->getGroundPos() - at.y;
   if (std::abs(x) > 5) at.x += step(x, mXSpeed * 0.8);
-  if (std::abs(y) > 2) at.y += step(y, mGSpeed * 0.8);
+  if (y < -2 || (y > 2 && !isJump)) at.y += step(y, mGSpeed * 0.8);  // never up in the air: he couldn't land
   setBodyPosition(at);
 }
 
