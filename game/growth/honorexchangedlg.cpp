@@ -129,8 +129,8 @@ void HonorExchangeDlg::btn_refresh_handler() {
   const Reward price = Exchange::redrawPrice(kHonour);
   GameDataMgr::consumeMoneyResure(
       price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-      [self = Weak<HonorExchangeDlg>(*this), left = GameDataMgr::getHonorRefreshRemainsTime()](bool) {
-        if (!self || GameDataMgr::getHonorRefreshRemainsTime() > left) return;  // he has drawn anew meanwhile
+      [self = Weak<HonorExchangeDlg>(*this), drawn = GameDataMgr::getHonorRefreshStartTime()](bool) {
+        if (!self || GameDataMgr::getHonorRefreshStartTime() != drawn) return;  // he has new ones meanwhile
         if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
         UIUtil::toast("你的元宝不够哦!");
         // Over this one, to which she comes back.
