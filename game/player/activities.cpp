@@ -193,13 +193,12 @@ bool isSingleGiftGot() { return record().isSingleGiftGot; }
 Rewards getSingleGift() { return {{"211240531", 1}}; }
 
 bool claimSingleGift() {
-  return bool(
-      Transaction("single_gift")
-          .need(isInSingleTime() && !isSingleGiftGot() && getSingleCost() >= kSingleGiftFrom, "还不能领取")
-          .give(getSingleGift())
-          .mark([](SaveRecord& record) { record.isSingleGiftGot = true; })
-          .paid()
-          .commit());
+  return bool(Transaction("single_gift")
+                  .need(!isSingleGiftGot() && getSingleCost() >= kSingleGiftFrom, "还不能领取")
+                  .give(getSingleGift())
+                  .mark([](SaveRecord& record) { record.isSingleGiftGot = true; })
+                  .paid()
+                  .commit());
 }
 
 double getPubShopRefreshTime() { return timeOf(7, 18000); }

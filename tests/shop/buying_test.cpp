@@ -110,7 +110,7 @@ TEST_F(BuyingTest, TheGiftOfTheSaleComesOnce) {
   EXPECT_FALSE(claimSingleGift());
   record().isSingleGiftGot = false;
   setSwitch("SINGLE_GIFT_TIME", "1500000000#1600000000");
-  EXPECT_FALSE(claimSingleGift());
+  EXPECT_TRUE(claimSingleGift());  // earned in time, fetched when it was over
   setSwitch("SINGLE_GIFT_TIME", "EMPTY");
 }
 
