@@ -89,6 +89,14 @@ TEST_F(Controls, StickHoldsOneFingerAndLetsGoOfAllWays) {
   EXPECT_EQ(heard(), "");
   layer->show("ultimate");
   EXPECT_EQ(heard(), "-9 -8 +2 ") << "the finger has stayed there";
+
+  touch(Phase::Ended, kStick);
+  layer->hide("opening");
+  heard();
+  touch(Phase::Began, kStick + Vec2{50, 0});
+  EXPECT_EQ(heard(), "");
+  layer->show("opening");
+  EXPECT_EQ(heard(), "-9 -8 +2 ") << "it waited for the start";
 }
 
 TEST_F(Controls, SheWalksWhereTheStickPoints) {

@@ -44,7 +44,7 @@ void CRocker::init() {
 bool CRocker::began(const Touch& touch) {
   const RootScene* scene = RootScene::running();
   const float reach = scene && scene->isInPub() ? R_ : kReach * R_;
-  if (held_ || !enabled_ || !isVisible() || offsetOf(touch.point).length() > reach) return false;
+  if (finger_ != kNone || !isVisible() || offsetOf(touch.point).length() > reach) return false;
   finger_ = touch.finger;
   point_ = touch.point;
   hold();
@@ -53,6 +53,7 @@ bool CRocker::began(const Touch& touch) {
 
 void CRocker::setEnabled(bool on) {
   enabled_ = on;
+  touch()->swallows = on;  // a thumb that waits for the start takes nothing from what lies below
   on ? hold() : cancel();
 }
 

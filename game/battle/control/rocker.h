@@ -1,5 +1,5 @@
 // The stick on the screen: a touch near it claims it, and from then on it points where the finger is, always
-// at full length. A finger that stays there through a break steers on afterwards.
+// at full length. A finger that is there when a break ends, or when the fight begins, steers from then on.
 #pragma once
 #include <functional>
 
