@@ -74,6 +74,11 @@ Outcome apply(const PubEventResult& result) {
   Rewards costs, goods;
   for (const Reward& item : result.gift)
     item.num < 0 ? costs.push_back({item.id, -item.num}) : goods.push_back(item);
+  const bool isRefused = goods.empty() && !hasGain(result.special_gift) && hasGain(result.buffId) &&
+                         std::ranges::none_of(result.buffId, [](const Reward& buff) {
+                           return buff.num > 0 && PlayerBuffManager::canAddBuff(buff.id.text());
+                         });
+  if (isRefused) costs.clear();  // a stronger one runs: nobody pays for nothing
   const bool sells =
       !costs.empty() && (!goods.empty() || hasGain(result.special_gift) || hasGain(result.buffId));
   outcome.isUnpaid = sells && !Transaction().cost(costs).check();

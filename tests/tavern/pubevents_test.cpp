@@ -123,6 +123,13 @@ TEST_F(PubEventsTest, WhatIsSoldIsOnlyForWhoPays) {
     EXPECT_EQ(outcome.buffs.size(), c.isBuffed ? 1u : 0u);
     EXPECT_TRUE(holds("6"));
   }
+
+  have(300);
+  PlayerBuffManager::addBuff("3031");
+  PubEventResult weaker = gift("91000*-300");
+  weaker.buffId = parseItemStr("3030*1");
+  PubEvents::apply(weaker);
+  EXPECT_EQ(GameDataMgr::getCoin(), 300) << "a stronger one runs, which refuses it";
 }
 
 TEST_F(PubEventsTest, AResultIsOneSaveThatSurvives) {
