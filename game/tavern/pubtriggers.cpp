@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr float kArea = 30;
+constexpr double kSeen = 1.5;  // since she has come
 constexpr float kUpArrow = -50, kDownArrow = 30, kArrowWay = 50;
 constexpr float kUpSteps = 40, kDownSteps = 14;  // degrees: the arrow lies along them
 
@@ -34,6 +35,8 @@ void PubEventPointTrigger::init() {
   setGroundArea(kArea);
   if (id == PUB_TRIGGER_ID_EXIT) return;
   const bool up = id == PUB_TRIGGER_ID_NEXTFLOOR;
+  leads_ = up;  // the keys that led her up would lead her down again before she has seen the floor
+  after(kSeen, [this] { leads_ = true; });
   Node& steps = add<Node>();
   steps.setX(up ? kUpArrow : kDownArrow);
   steps.setRotation(up ? -kUpSteps : -kDownSteps);
@@ -49,7 +52,7 @@ BodyRef PubEventPointTrigger::onCreateBody() {
 }
 
 void PubEventPointTrigger::onContactBegin(Contact&, CollisionBaseEx* other) {
-  if (!other || other->mTag != TAG_CHARACTER) return;
+  if (!leads_ || !other || other->mTag != TAG_CHARACTER) return;
   id == PUB_TRIGGER_ID_EXIT ? PubSceneManager::exitPub() : PubSceneManager::changeFloor(id);
 }
 

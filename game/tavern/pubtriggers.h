@@ -20,6 +20,7 @@ class PubEventPointTrigger : public CollisionBaseEx {
  private:
   const MapPlace data;
   const int id;
+  bool leads_ = true;
 };
 
 // Goes with somebody and tells him when she comes and goes.
