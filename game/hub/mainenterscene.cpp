@@ -365,6 +365,7 @@ void MainEnterScene::jumpToJQ() {
             chapter = std::min(newest, StageMgr::kLastChapter);
   if (newest > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
+  if (tabindex == kStory) boards_[kStory - 1].show(true);  // she finds it there when she comes back
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
 }
 
