@@ -151,6 +151,17 @@ TEST_F(PowersTest, WhoIsSavedFromAWoundBleedsNoMore) {
   EXPECT_EQ(role->stats.mLife, 1);
 }
 
+TEST_F(PowersTest, WhoIsSavedDoesNotFallByThePriceOfHerOwnBlow) {
+  wear("wanranAttack", {0, 30});
+  wear("nxAttack", {}, {0, 1});
+  role->damage.subtractLife(role->stats.mLife);
+  hit(*role, *enemy);
+  EXPECT_EQ(role->stats.mLife, 1);
+  role->status.closeInvincible();
+  hit(*role, *enemy);
+  EXPECT_TRUE(role->isDead());
+}
+
 TEST_F(PowersTest, AGuardStopsAHitAndGathersInPeace) {
   wear("shouhuAttack", {0, 2, 1, 2});
   run(2.1);

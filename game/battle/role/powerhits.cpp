@@ -139,8 +139,9 @@ struct Xixi : Power {
 // Pays each hit with life, and strikes the harder the less is left.
 struct Nx : Power {
   void strikes(Fighter& me, Fighter&, Skill) override {
-    if (const double price = wholePart(b[1] / 100 * me.getMaxLife()); price > 0)
-      me.damage.subtractLife(price);
+    const double price = wholePart(b[1] / 100 * me.getMaxLife());
+    const bool mayFall = !me.isInvincible();  // whom another power has just rescued lives on
+    if (price > 0 && (mayFall || price < me.stats.mLife)) me.damage.subtractLife(price);
     setCarrier(me, "1024", buff::atp, missingLife(me));
   }
 };
