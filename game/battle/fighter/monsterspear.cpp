@@ -16,6 +16,7 @@ constexpr const char* kFormation = "2022";  // the buff
 MonsterSpear::MonsterSpear(CharacterBase& owner, Vec2 pos, Size half, int maxHP)
     : owner(owner), half(half), mHP(maxHP) {
   mTag = TAG_MONSTERSPEAR;
+  qteHide = true;
   setPosition(pos);
   setGroundPos(pos.y);
   setGroundArea(30);
