@@ -320,6 +320,18 @@ TEST_F(StageTest, NeitherWoundNorThiefTroublesHerInHerUltimate) {
   EXPECT_TRUE(battle->steal);
 }
 
+TEST_F(StageTest, NoThiefRobsWhoPicksUpWhatLiesThere) {
+  play(1, 1);
+  battle->waves.addThief();
+  run(15);
+  GameDataMgr::setItem("91000", 70);
+  battle->waves.clear();
+  battle->waves.next();
+  run(9);
+  EXPECT_EQ(battle->phase(), BattlePhase::VictoryCountdown);
+  EXPECT_EQ(GameDataMgr::getCoin(), 70);
+}
+
 TEST_F(StageTest, AKeyThatIsStillDownCountsWhenHerSetLetsHerRise) {
   int slot = 0;
   for (const char* piece : {"230080111", "230110111", "230190111", "230200111", "230210111"})

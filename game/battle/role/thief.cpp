@@ -85,7 +85,7 @@ void Steal::dropItem() {
 }
 
 void Steal::tou() {
-  if (std::exchange(hasDrop, true) || field().isGameOver()) return;
+  if (std::exchange(hasDrop, true) || field().isGameOver() || field().isWon()) return;
   const Rewards taken = GameDataMgr::getRewardsAll(rewardRow(1001));
   const int64_t amount = std::min(taken.empty() ? 100 : taken.front().num, GameDataMgr::getCoin());
   UIUtil::toast("神偷燕阿九偷走" + std::to_string(amount) + "铜钱");
@@ -149,6 +149,7 @@ void StealDecision::onAnimComplete(const std::string& animation) {
 }
 
 void StealDecision::loseLeft() {
+  if (field().isWon()) return flee(screenX(her()) <= kMiddle);  // what she picks up now is hers
   const CharacterBase& to = her();
   mTarget.motion.wantMoveTo(to.getPositionX(), to.getGroundPos(), [this] {
     mTarget.doNextFrame([this] { mTarget.look.playAnimation("tou", false); }, 0.1);
