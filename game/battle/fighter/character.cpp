@@ -176,6 +176,7 @@ void CharacterBase::applyModel() {
   const std::string& id = data.model.text();
   if (id == "12023") runByName("dsBubingInit", *this);
   if (id == "14007") runByName("spearBossAddSpear", *this);
+  if (data.df >= 1) buffs.addBuff("2025");  // no blow goes through: each takes 1, and nothing burns him
   if (id == "12031" || id == "12032" || id == "12033") buffs.addBuff("2026");
   if (id == "12036") {  // grows with its level, and its weapon with it
     constexpr float kSizes[] = {0.5f, 0.6f, 0.65f, 0.7f, 0.75f, 0.8f, 0.85f, 0.9f, 0.95f, 1};
