@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
+#include "engine/scene/director.h"
 #include "game/battle/world/field.h"
 #include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -35,7 +36,7 @@ void PubEventPointTrigger::init() {
   setGroundArea(kArea);
   if (id == PUB_TRIGGER_ID_EXIT) return;
   const bool up = id == PUB_TRIGGER_ID_NEXTFLOOR;
-  leads_ = up;  // the keys that led her up would lead her down again before she has seen the floor
+  leads_ = director().keysDown().empty();  // those still held would lead her straight back
   after(kSeen, [this] { leads_ = true; });
   Node& steps = add<Node>();
   steps.setX(up ? kUpArrow : kDownArrow);
