@@ -1,5 +1,7 @@
 #include "game/tavern/pubtriggers.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/director.h"
@@ -36,8 +38,8 @@ void PubEventPointTrigger::init() {
   setGroundArea(kArea);
   if (id == PUB_TRIGGER_ID_EXIT) return;
   const bool up = id == PUB_TRIGGER_ID_NEXTFLOOR;
-  leads_ = director().keysDown().empty();  // those still held would lead her straight back
-  after(kSeen, [this] { leads_ = true; });
+  held_ = director().keysDown();
+  after(kSeen, [this] { held_.clear(); });
   Node& steps = add<Node>();
   steps.setX(up ? kUpArrow : kDownArrow);
   steps.setRotation(up ? -kUpSteps : -kDownSteps);
@@ -53,7 +55,11 @@ BodyRef PubEventPointTrigger::onCreateBody() {
 }
 
 void PubEventPointTrigger::onContactBegin(Contact&, CollisionBaseEx* other) {
-  if (!leads_ || !other || other->mTag != TAG_CHARACTER) return;
+  if (!other || other->mTag != TAG_CHARACTER) return;
+  const auto isDown = [](const std::string& key) {
+    return std::ranges::count(director().keysDown(), key) > 0;
+  };
+  if (std::ranges::any_of(held_, isDown)) return;
   id == PUB_TRIGGER_ID_EXIT ? PubSceneManager::exitPub() : PubSceneManager::changeFloor(id);
 }
 
