@@ -199,14 +199,17 @@ void Input::finish(Held held, Phase phase) {
     if (c && c->running_) tell(*c, phase, held.touch);
 }
 
-void Input::cancelTouches() {
-  const auto all = std::move(held_);
-  held_.clear();
-  for (const Held& h : all) finish(h, Phase::Cancelled);
+void Input::cancelTouches(bool all) {
+  const auto held = std::exchange(held_, {});
+  for (const Held& h : held) {
+    const Node* last = h.claimers.back().get();
+    const bool stays = !all && last && last->touch_ && last->touch_->stays;
+    stays ? held_.push_back(h) : finish(h, Phase::Cancelled);
+  }
 }
 
 void Input::cancelNow() {
-  cancelTouches();
+  cancelTouches(true);
   releaseKeys();
 }
 
@@ -267,12 +270,7 @@ void Input::back(Scene& scene) {
 void Input::changeWindows(Scene& scene, const std::function<void()>& act) {
   const Node* top = scene.topWindow();
   act();
-  if (scene.topWindow() == top) return;
-  const auto all = std::exchange(held_, {});
-  for (const Held& h : all) {
-    const Node* last = h.claimers.back().get();
-    last && last->touch_ && last->touch_->stays ? held_.push_back(h) : finish(h, Phase::Cancelled);
-  }
+  if (scene.topWindow() != top) cancelTouches(false);
 }
 
 void Input::takeKeyboard(Node& field, TextInput input) {

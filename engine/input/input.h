@@ -56,7 +56,7 @@ class Input {
   void moved(Held& held);
   void finish(Held held, Phase phase);
   void noteClosed(const Node* window, Vec2 point, uint32_t pressed);
-  void cancelTouches();
+  void cancelTouches(bool all);  // or only those that don't stay
   void keyNow(const std::string& name, bool down, Scene* scene);
   void back(Scene& scene);
   void changeWindows(Scene& scene, const std::function<void()>& act);
