@@ -173,8 +173,9 @@ void UIUtil::showItemDetail(const Node& icon, const ItemId& id, const SaveRecord
   ScreenArguments arguments{{"id", id.text()}, {"pos", Value::Map{{"x", x}, {"y", isMaterial ? 540 : 630}}}};
   if (isMaterial) arguments.data.set("isPackage", false);
   if (owner && !isMaterial) arguments.data.set("gdata", owner->write());
-  Screens::openAbove(depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo",
-                     arguments);
+  Node* scroll = Screens::openAbove(
+      depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo", arguments);
+  if (scroll) scroll->listenTouch({.anywhere = true});  // no touch beside it buys what lies there
 }
 
 }  // namespace game
