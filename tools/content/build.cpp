@@ -228,7 +228,9 @@ class Run {
   }
 
   void run(Planner::Node& node) {
-    std::string decides = std::string(node.rule->name) + " " + std::to_string(node.rule->version) + "\n";
+    const int version = node.rule->version;
+    std::string decides =
+        std::string(node.rule->name) + " " + (version ? std::to_string(version) : builder_) + "\n";
     decides += node.step.name + "\n" + node.step.settings + "\n";
     for (const std::string& file : node.step.sources) decides += file + " " + planner_.hash(file) + "\n";
     for (int need : node.step.needs) decides += planner_.nodes[size_t(need)].product.digest() + "\n";
@@ -272,6 +274,7 @@ class Run {
 
   Planner& planner_;
   const Store& store_;
+  const std::string builder_ = stampOf("/proc/self/exe");
   bool quiet_, shown_ = false;
   std::mutex mutex_;
   std::condition_variable wake_;

@@ -73,7 +73,7 @@ class Plan {
 
 struct Rule {
   const char* name;
-  int version;
+  int version;  // 0: quickly made, so every new builder makes them anew
   void (*plan)(Plan&);
 };
 

@@ -19,11 +19,11 @@ void planProps(Plan&);
 const std::vector<Rule>& rules() {
   static const std::vector<Rule> all = {
       {"settings", 1, planSettings},    //
-      {"tables", 6, planTables},        //
-      {"maps", 3, planMaps},            //
-      {"texts", 2, planTexts},          //
+      {"tables", 0, planTables},        //
+      {"maps", 0, planMaps},            //
+      {"texts", 0, planTexts},          //
       {"pictures", 1, planPictures},    //
-      {"layouts", 1, planLayouts},      //
+      {"layouts", 0, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 8, planRigs},            //
