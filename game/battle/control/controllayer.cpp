@@ -421,9 +421,7 @@ void ControlLayer::hpButtonTips(bool on) {
 // --- the tavern
 
 void ControlLayer::onPubScene() {
-  for (const Control which :
-       {kSkill1, kSkill2, kSkill3, kAoyi, kAttack, kJump, kFood, kPause, kFlyword, kRole})
-    setShown(which, false);
+  for (int which = kStick + 1; which <= kRole; ++which) setShown(Control(which), false);
   if (pubNpcBtn) pubNpcBtn->removeFromParent();
   auto& speak = add<ControlButton>(
       ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
