@@ -15,18 +15,19 @@ class CharacterBase;
 
 namespace buff {
 
-// The fields by name. Numbers count once for each of a buff's stacks, flags once a buff.
+// The fields by name. Numbers count once for each of a buff's stacks, flags once a buff. Nothing reads those
+// marked -, though tables may name them.
 // clang-format off
 #define BUFF_NUMBERS(F) \
   F(mhp) F(mhpp)              /* most life: amount, share */ \
-  F(hp) F(hpp)                /* life each period */ \
-  F(at) F(atp) F(dt) F(dtp)   /* attack */ \
+  F(hp) F(hpp)                /* life each period, by the row's `gap` and `gapfun` */ \
+  F(at) F(atp) F(dt) F(dtp)   /* attack: amount, share; -, - */ \
   F(gd) F(gdp) F(gdper)       /* block: amount, share, chance */ \
   F(bjp) F(bjv)               /* critical chance and multiplier */ \
-  F(ms) F(msp) F(as) F(asp)   /* speed: pixels a frame, share */ \
+  F(ms) F(msp) F(as) F(asp)   /* speed: pixels a frame, share; -, - */ \
   F(js) F(jsp) F(sa) F(sap)   /* damage taken, damage dealt */ \
   F(xh) F(xhp) F(xmp) F(xmpp) /* life and magic stolen */ \
-  F(sk) F(skp)                /* damage of skills */ \
+  F(sk) F(skp)                /* -, damage of skills */ \
   F(fs) F(fsp)                /* damage returned */ \
   F(ycv) F(ycp)               /* damage to whom something ails */ \
   F(xinh) F(h2mp)             /* inner fire; share of a hurt that magic pays */ \
@@ -42,7 +43,7 @@ namespace buff {
   F(dj) F(zl) F(jg) F(sh)     /* frozen, -, can't run, stone */ \
   F(noturn) F(mb) F(kj) F(xr) /* -, held, afraid, weak */ \
   F(ds) F(fy) F(jt) F(spa)    /* rooted; no strong blows; breaks into blows; is never thrown off */ \
-  F(onehurt) F(dhurt)         /* each hit takes 1 */
+  F(onehurt) F(dhurt)         /* each hit takes 1; - */
 // clang-format on
 
 enum Field : uint8_t {
