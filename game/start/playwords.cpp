@@ -100,6 +100,7 @@ void open(const std::string& what) {
     const std::optional<Value> list = isMore ? Value::parse(text) : std::nullopt;
     arguments.data.set(argument.substr(0, at), list ? *list : Value(text));
   }
+  if (!Screens::knows(name)) return engine::logError("do open " + name + ": there is no such screen");
   Screens::open(name, arguments);
 }
 
