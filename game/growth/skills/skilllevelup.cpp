@@ -106,7 +106,7 @@ void SkillLevelUpLayer::choose(const std::string& skill) {
 void SkillLevelUpLayer::reFreshRightView() {
   const School& school = schoolOf(tabIndex);
   const bool isLearnt = GameDataMgr::isStudyKongFu(ItemId(int64_t(school.weapons)));
-  const bool hasBook = !isLearnt && PackageDataManager::getNum(school.book) > 0;
+  const bool hasBook = !isLearnt && PackageDataManager::getItemNum(school.book) > 0;
   list_.setVisible(isLearnt);
   left_.setVisible(isLearnt);
   lock_.setVisible(!isLearnt && !hasBook);
@@ -131,7 +131,7 @@ void SkillLevelUpLayer::showSchool(Node& view) {
     const ItemId fragment = school.fragment;
     UIUtil::setText(view, "info_2",
                     UIUtil::getNameById(fragment) + "(" +
-                        std::to_string(PackageDataManager::getNum(fragment)) + "/" +
+                        std::to_string(PackageDataManager::getItemNum(fragment)) + "/" +
                         std::to_string(GameDataMgr::getKongFuMapNeedCount(fragment)) + ")");
     return;
   }
