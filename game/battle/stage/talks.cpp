@@ -67,7 +67,9 @@ void Talks::open(const std::string& id, std::function<void()> end) {
                          .id = id,
                          .endFunc = [this, id, end = std::move(end)] { closed(id, end); },
                          .nomask = !people.npcs().empty(),  // what they do is to be seen
-                         .canskip = scene.row && StageMgr::getSubStatus(scene.main, scene.sub) == 2,
+                         // A seal is enough: 2-10 counts as passed only once the tavern has led on.
+                         .canskip = scene.row && (StageMgr::getSubStatus(scene.main, scene.sub) == 2 ||
+                                                  StageMgr::getStarAndScore(scene.main, scene.sub).star > 0),
                          .flyword = [this] { scene.addFlyWordInputLayer(); }}),
                      2);
 }
