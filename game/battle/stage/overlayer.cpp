@@ -290,7 +290,8 @@ bool OverLayer::leadsBack() const {
 }
 
 bool OverLayer::isStoryOver() const {
-  return isWon_ && main_ == StageMgr::kLastChapter && sub_ == StageMgr::getSubTotal();
+  const int last = std::min(StageMgr::kLastChapter, StageMgr::getMainTotal());  // a review build tells less
+  return isWon_ && main_ == last && sub_ == StageMgr::getSubTotal();
 }
 
 bool OverLayer::showAuthor() {
