@@ -241,8 +241,9 @@ void ControlLayer::checkSkillUnlock() {
     const std::string& id = skills_[slot].id;
     const game::Skill* row = CfgMgr::getSkillConfig(id);
     const ItemId school(std::to_string(GameDataMgr::getWeaponIdBySkillId(id)));
-    setShown(Control(kSkill1 + slot),
-             row && PlayerDataManager::getPlayerLvl() >= row->unlock && GameDataMgr::isStudyKongFu(school));
+    const bool isHers = switches().DEBUG_SKILL || (row && PlayerDataManager::getPlayerLvl() >= row->unlock &&
+                                                   GameDataMgr::isStudyKongFu(school));
+    setShown(Control(kSkill1 + slot), row && isHers);
   }
 }
 
