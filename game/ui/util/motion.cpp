@@ -50,7 +50,9 @@ void dlgPopupAnimation(Node& node) {
 
 void follow(Node& node, Node& destination, double duration, std::function<void()> done, Vec2 beside) {
   constexpr int kFollowTag = 0x666f;
-  static Random luck(7);  // its own: what is only seen must not move the game's dice
+  // Its own: what is only seen must not move the game's dice. The first flight stays in the picture: every new
+  // player sees it, from the herb by the first road.
+  static Random luck(5);
   node.stopActions(kFollowTag);
   const Vec2 start = node.position();
   const Vec2 first = start + Vec2{float(sign(luck) * double(luck.whole(400, 1000))),
