@@ -42,8 +42,8 @@ PubEventDlg::PubEventDlg(const PubSaying& saying) : saying_(saying) {}
 void PubEventDlg::init() {
   dimBelow(*this, 126);
   auto& below = add<Layer>();
-  below.listenTouch({.ended = [this](const Touch&) {
-    if (!areAnswersUp()) tapped_ = now();  // later she only misses one
+  below.listenTouch({.ended = [this](const Touch& touch) {
+    if (!areAnswersUp()) tapped_ = now(), hurried_ = touch.point;  // later she only misses one
     goOn();
   }});
   add<Node>().listenKeys({.pressed = [this](const std::string& key) {
@@ -91,9 +91,10 @@ void PubEventDlg::addAnswer(const PubEventOption& option, float y) {
       ControlButton::Settings{.background = "ui2/pub/select_bg.png", .releaseSound = true});
   answer.setName("answer" + option.id);
   answer.setPosition(kScreen.width / 2, y);
-  answer.onButtonRelease([this, &option] {
+  answer.onButtonRelease([this, &answer, &option] {
     const double since = now() - std::exchange(tapped_, now());
-    if (since >= kRest) selBtnHandler(option);  // not by taps that were to hurry his words
+    // Not by taps that were to hurry his words, where it has come up under them.
+    if (since >= kRest || !answer.hit(hurried_)) selBtnHandler(option);
   });
   answer.setVisible(false);
   auto& text = answer.add<Label>(option.select_content, kFont, Label::kTextFont);

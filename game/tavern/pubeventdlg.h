@@ -29,6 +29,7 @@ class PubEventDlg : public PubBaseLayer {
   std::vector<ControlButton*> answers_;
   ControlButton* marked_ = nullptr;
   double pressed_ = 0, tapped_ = 0;  // when the last key was, and the last tap in haste
+  engine::Vec2 hurried_;             // where that was
   PubChoice _touchEvent;
 };
 
