@@ -38,14 +38,13 @@ HonorExchangeDlg::HonorExchangeDlg()
   officer_->setScale(-1.3f, 1.3f);  // looks to the goods
   officer_->setSlotPicture("weapon_1", "ui/merit/drumstick.png");
   officer_->setAnimation("daiji", true);
-  Exchange::drawWhenDue(kHonour);  // not a second later, under her finger
   refreshShopData();
 }
 
 void HonorExchangeDlg::onEnter() {
   BaseDlg::onEnter();
   every(1, [this] { tick(); });
-  tick();
+  tick();  // not a second later, under her finger
 }
 
 void HonorExchangeDlg::tick() {

@@ -20,7 +20,6 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
   UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kPedlar).num));
   UIUtil::bindTouchEvent_CCBUTTON(wrap(), "imghelp", [this] { help_handler(); });
   UIUtil::bindWidget(wrap(), "helpnode").setCascadeBelow(true);
-  Exchange::drawWhenDue(kPedlar);  // not a second later, under her finger
   initShopItems();
   updateUI();
 }
@@ -28,7 +27,7 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
 void PubShopLayer::onEnter() {
   PubBaseLayer::onEnter();
   every(1, [this] { tick(); });
-  tick();
+  tick();  // not a second later, under her finger
 }
 
 void PubShopLayer::initShopItems() {
