@@ -49,7 +49,8 @@ void Input::deliver(const Report& r, Scene* scene) {
     }
     return began({r.finger, r.point, r.point, r.point}, scene);
   }
-  if (at == held_.end()) return;
+  if (at == held_.end())
+    return r.phase == Phase::Moved ? pickUp({r.finger, r.point, r.point, r.point}, *scene) : void();
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
@@ -167,6 +168,14 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (swallows || held.taken) break;
   }
   if (!held.claimers.empty()) held_.push_back(std::move(held));
+}
+
+// A finger that nobody has came down in the scene before, as on a stick: who keeps his finger takes it up.
+void Input::pickUp(const Touch& touch, Scene& scene) {
+  if (scene.topWindow() != &scene) return;
+  for (Node* node : under(scene, touch.point))
+    if (node->touch_->stays && asks(*node, touch))
+      return held_.push_back({touch, {Weak<Node>(*node)}, false, loop().frame});
 }
 
 void Input::moved(Held& held) {

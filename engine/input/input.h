@@ -53,6 +53,7 @@ class Input {
   };
   void deliver(const Report& report, Scene* scene);
   void began(const Touch& touch, Scene* scene);
+  void pickUp(const Touch& touch, Scene& scene);
   void moved(Held& held);
   void finish(Held held, Phase phase);
   void noteClosed(const Node* window, Vec2 point, uint32_t pressed);

@@ -26,7 +26,7 @@ struct TouchHandler {
   bool swallows = true;  // a claimed touch goes to nobody below; read at each begin anew
   bool enabled = true;
   bool anywhere = false;  // asked for touches outside the node's size too
-  bool stays = false;     // a window that opens or closes above doesn't take its finger away
+  bool stays = false;     // keeps its finger below windows that come and go, and from scene to scene
 };
 
 // Each key once pressed and once released, however long it is held. Names as in a play: "a", "space",

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "engine/system/files.h"
+#include "game/battle/fighter/character.h"
 #include "game/core/constants.h"
 #include "game/online/dataeye.h"
 #include "game/tavern/pubeventmanager.h"
@@ -21,6 +22,7 @@ constexpr const char* kLoading = "app.scenes.LoadScene";
 struct {
   bool isInPub = false;
   int _floor = 1, _lastFloor = 0, _GMFloor = 0;
+  Way side = Way::none;  // to which she went as she left the last floor
 } visit;
 
 void initData() {
@@ -33,6 +35,7 @@ void go(int floor, double fade) {
   if (floor == visit._floor || director().isChanging() || !files().exists(PubScene::mapOf(floor))) return;
   visit._lastFloor = visit._floor;
   visit._floor = floor;
+  visit.side = globalRole()->motion.moveLRTag;
   director().replace(Node::make<PubScene>(floor), fade);
 }
 
@@ -64,6 +67,10 @@ void changeFloorDirect(int floor) { go(floor, kLeap); }
 bool isInPub() { return visit.isInPub; }
 int floor() { return visit._floor; }
 int lastFloor() { return visit._lastFloor; }
+bool hasTurned() {
+  const Way side = globalRole()->motion.moveLRTag;
+  return side != Way::none && side != visit.side;
+}
 bool isLoadGM() { return visit._GMFloor == visit._floor; }
 
 }  // namespace game::PubSceneManager

@@ -12,7 +12,8 @@ void changeFloorDirect(int floor);
 
 bool isInPub();
 int floor();
-int lastFloor();  // before the last change; 0 when she has just come in
-bool isLoadGM();  // the floor has the guest whom each visit meets on another one, or on none
+int lastFloor();   // before the last change; 0 when she has just come in
+bool hasTurned();  // she goes to the other side than as she left the last floor
+bool isLoadGM();   // the floor has the guest whom each visit meets on another one, or on none
 
 }  // namespace game::PubSceneManager

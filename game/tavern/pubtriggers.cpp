@@ -1,10 +1,7 @@
 #include "game/tavern/pubtriggers.h"
 
-#include <algorithm>
-
 #include "engine/base/random.h"
 #include "engine/draw/sprite.h"
-#include "engine/scene/director.h"
 #include "game/battle/world/field.h"
 #include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -38,8 +35,8 @@ void PubEventPointTrigger::init() {
   setGroundArea(kArea);
   if (id == PUB_TRIGGER_ID_EXIT) return;
   const bool up = id == PUB_TRIGGER_ID_NEXTFLOOR;
-  held_ = director().keysDown();
-  after(kSeen, [this] { held_.clear(); });
+  isNew_ = PubSceneManager::lastFloor() > 0;
+  after(kSeen, [this] { isNew_ = false; });
   Node& steps = add<Node>();
   steps.setX(up ? kUpArrow : kDownArrow);
   steps.setRotation(up ? -kUpSteps : -kDownSteps);
@@ -56,10 +53,7 @@ BodyRef PubEventPointTrigger::onCreateBody() {
 
 void PubEventPointTrigger::onContactBegin(Contact&, CollisionBaseEx* other) {
   if (!other || other->mTag != TAG_CHARACTER) return;
-  const auto isDown = [](const std::string& key) {
-    return std::ranges::count(director().keysDown(), key) > 0;
-  };
-  if (std::ranges::any_of(held_, isDown)) return;
+  if (isNew_ && !PubSceneManager::hasTurned()) return;  // what brought her would lead her straight back
   id == PUB_TRIGGER_ID_EXIT ? PubSceneManager::exitPub() : PubSceneManager::changeFloor(id);
 }
 

@@ -20,7 +20,7 @@ class PubEventPointTrigger : public CollisionBaseEx {
  private:
   const MapPlace data;
   const int id;
-  std::vector<std::string> held_;  // keys that brought her: still down, they would lead her straight back
+  bool isNew_ = false;  // she has only just come by the stairs
 };
 
 // Goes with somebody and tells him when she comes and goes.

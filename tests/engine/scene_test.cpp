@@ -626,6 +626,12 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   question->removeFromParent();
   stick.touch()->stays = true;
   EXPECT_EQ(holdOverBack(), Trail{"pressed"}) << "a stick keeps its finger";
+
+  question->removeFromParent();
+  stick.touch()->began = [&](const Touch&) { return trail.push_back("taken up"), true; };
+  trail.clear();
+  for (const Phase phase : {Phase::Moved, Phase::Ended}) touch(phase, {50, 50});
+  EXPECT_EQ(trail, (Trail{"taken up", "pressed"})) << "also one that came down in the scene before";
 }
 
 TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) {

@@ -125,6 +125,17 @@ TEST_F(FloorsTest, UpDownAndOut) {
   EXPECT_FALSE(PubSceneManager::isInPub());
 }
 
+TEST_F(FloorsTest, WhatLedHerUpDoesNotLeadHerDownAgain) {
+  engine::director().key("a", true);
+  floor().player->putAt(wayTo(PUB_TRIGGER_ID_NEXTFLOOR));
+  run(0.2);
+  engine::director().key("w", true);  // only now does she see that there are stairs
+  run(2.5);
+  EXPECT_EQ(PubSceneManager::floor(), 2);
+  EXPECT_LT(floor().player->getPositionX(), 100);  // where the stairs are that lead down
+  for (const char* key : {"a", "w"}) engine::director().key(key, false);
+}
+
 TEST_F(FloorsTest, OneChangeAtATimeAndOnlyToAFloorThatThereIs) {
   PubSceneManager::changeFloor(PUB_TRIGGER_ID_PREFLOOR);
   PubSceneManager::changeFloorDirect(4);
