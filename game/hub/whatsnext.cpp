@@ -14,7 +14,6 @@
 #include "game/online/dataeye.h"
 #include "game/player/achieve.h"
 #include "game/player/bag.h"
-#include "game/player/currency.h"
 #include "game/player/deeds.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
@@ -110,8 +109,6 @@ void MainEnterScene::enterPopups() {
   reached(Feat::Clothes, getClotheCount());
   reached(Feat::Decorations, getDecorCount());
   reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
-  reached(Feat::Money, GameDataMgr::getMoney());  // a fight has paid
-  reached(Feat::Copper, GameDataMgr::getCoin());
 
   // Who comes out of the tavern without having heard the landlord isn't led in again.
   const bool goesOn =

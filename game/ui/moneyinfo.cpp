@@ -42,10 +42,7 @@ MoneyInfo::MoneyInfo(std::string_view file, float digits) : digits_(digits) {
   gameAddListener("UPDATE_CURRENCY", *this, [this](const Value&) { updateUI(); });
 }
 
-void MoneyInfo::onEnter() {
-  writeSum(*coinNum_, GameDataMgr::getCoin(), digits_, true);
-  writeSum(*moneyNum_, GameDataMgr::getMoney(), digits_, true);
-}
+void MoneyInfo::onEnter() { updateCoinAndMoney(true); }
 
 void MoneyInfo::setCoinNum(bool dotroll) {
   const int64_t coin = GameDataMgr::getCoin();
