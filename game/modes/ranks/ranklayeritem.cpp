@@ -31,9 +31,10 @@ void writeName(Text& text, const std::string& name) {
 }  // namespace
 
 RankEntry RankEntry::read(const Value& entry) {
-  const double num = entry["value"].number();
-  return {std::max<int64_t>(entry["id"].integer(), 0), entry["uuid"].text(), entry["name"].text(),
-          std::isfinite(num) ? num : 0};
+  const double value = entry["value"].number(), num = std::isfinite(value) ? value : 0;
+  // Who has done nothing yet has no place, even where nobody else has one.
+  return {num > 0 ? std::max<int64_t>(entry["id"].integer(), 0) : 0, entry["uuid"].text(),
+          entry["name"].text(), num};
 }
 
 RankLayerItem::RankLayerItem(Settings settings)
