@@ -122,6 +122,7 @@ void Death::rise() {
   me.stats.mLife = me.getMaxLife();
   me.damage.mCanRelive = false;
   me.setCamp(CAMP_FRIEND);
+  hud().removeBossHpView(me);  // no blow on a friend hides whom she fights
   me.mDecision->reset();
   doRelive();
   me.look.showFriendMark();
