@@ -211,6 +211,9 @@ void PubScene::chooseSpeaker() {
     ctrlLayer->hidePubRoleIcon();
 }
 
-void PubScene::addFlyWordInputLayer() { Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg"); }
+void PubScene::addFlyWordInputLayer() {
+  GameDataMgr::setCurBulletScreenId("pub");  // the rankings, which open here too, have taken her words
+  Screens::openOn(*this, depth::kToast, "app.layer.FlyWordsInputDlg");
+}
 
 }  // namespace game
