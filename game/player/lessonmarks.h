@@ -22,6 +22,7 @@ bool takeGift(GiftMark mark);  // false when it was taken before
 bool takeLessonGift(int lesson, const Rewards& gift);
 
 inline constexpr int kRoadWalked = 1000;  // the prologue is behind her
+inline constexpr int kLetterRead = 2010;  // and so is the scene behind the second chapter
 
 struct GuideStep {
   int main = 1, sub = 1;

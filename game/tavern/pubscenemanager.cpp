@@ -6,6 +6,8 @@
 #include "game/battle/fighter/character.h"
 #include "game/core/constants.h"
 #include "game/online/dataeye.h"
+#include "game/player/lessonmarks.h"
+#include "game/player/pubevents.h"
 #include "game/tavern/pubeventmanager.h"
 #include "game/tavern/pubscene.h"
 #include "game/ui/screens.h"
@@ -18,6 +20,7 @@ constexpr double _GM_RATION = 1;
 constexpr int kGMFloors = 4;  // one more than there are: on some visits he isn't there
 constexpr double kStairs = 0.3, kLeap = 1;
 constexpr const char* kLoading = "app.scenes.LoadScene";
+constexpr int kLetterScene = 5;
 
 struct {
   bool isInPub = false;
@@ -43,6 +46,9 @@ void go(int floor, double fade) {
 
 void enterPub() {
   if (director().isChanging()) return;
+  // Whoever left the game before the letter was opened sees that first: the landlord speaks of it.
+  if (PubEvents::isThirdChapterDue() && !GameDataMgr::getGuide(GameDataMgr::kLetterRead))
+    return Screens::open(kLoading, {{"scene", SCENE_ID_CUT}, {"id", kLetterScene}}), void();
   visit.isInPub = true;
   initData();
   Screens::open(kLoading, {{"scene", SCENE_ID_PUB}, {"part", visit._floor}});

@@ -10,6 +10,7 @@
 #include "game/core/constants.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/online/dataeye.h"
+#include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
 #include "game/player/stages.h"
@@ -143,6 +144,7 @@ void CutScene::addToSky(const std::string& particles) {
 
 void CutScene::leave(const std::string& way) {
   if (std::exchange(isLeaving_, true)) return;
+  if (story_.next == "tavern") GameDataMgr::setGuide(GameDataMgr::kLetterRead, true);
   if (way == "tavern") return Screens::open(kTavern), void();
   Screens::open("app.scenes.LoadScene", ScreenArguments(destination(way)));
 }
