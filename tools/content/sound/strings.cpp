@@ -9,18 +9,18 @@
 namespace content {
 namespace {
 
-constexpr size_t kLine = 2048;  // power of two; down to 22 Hz
+constexpr size_t kLine = 2048;   // power of two; down to 22 Hz
+constexpr double kDamp = 0.604;  // a low pass at 3536 Hz
 
 class Loop {
  public:
-  // ring: seconds until the tone is gone, dull: until what lies at 2500 Hz is.
+  // ring: seconds until the tone is gone, dull: until what lies at 2500 Hz is; far above, a third of that.
   Loop(double pitch, double ring, double dull, double touch, double soft, double force,
        engine::Random& random) {
     const double period = kRate / pitch;
     gain_ = std::pow(10, -3 / (pitch * ring));
-    const double loss = 13.8 / (dull * pitch * 0.127);
-    damp_ = (2 * loss + 1 - std::sqrt(4 * loss + 1)) / (2 * loss);
-    lag_ = damp_ / (1 - damp_);
+    loss_ = 1 - std::pow(10, -9 / (pitch * dull));
+    lag_ = loss_ * kDamp / (1 - kDamp);
     // The finger pulls the string aside at one point: at the bridge that is a pulse of this width.
     const auto length = size_t(std::ceil(period * 1.25)) + 6;  // a slide begins on a longer string
     LowPass first(soft), second(soft * 1.3);
@@ -43,8 +43,8 @@ class Loop {
     const double a = s(i - 1), b = s(i), c = s(i + 1), d = s(i + 2);
     // Cubic through four points.
     const double y = b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-    last_ = y * (1 - damp_) + last_ * damp_;
-    const auto out = float(last_ * gain_);
+    last_ = y * (1 - kDamp) + last_ * kDamp;
+    const auto out = float((y + loss_ * (last_ - y)) * gain_);
     line_[at_++ & (kLine - 1)] = out;
     return out;
   }
@@ -52,7 +52,7 @@ class Loop {
  private:
   float line_[kLine] = {};
   size_t at_ = 0;
-  double gain_, damp_, lag_, last_ = 0;
+  double gain_, loss_, lag_, last_ = 0;
 };
 
 struct String {
@@ -129,17 +129,17 @@ void body(Line& line, double volume, const std::vector<std::array<double, 3>>& p
 }  // namespace
 
 void playZither(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {5.2, 1.4, 0.13, 2.3, 1.9}, random);
+  play(out, notes, {5.2, 2.6, 0.13, 2.3, 1.9}, random);
   body(out, 1, {{185, 4, 0.5}, {330, 5, 0.4}, {610, 5, 0.3}, {1250, 3, 0.2}});
 }
 
 void playLute(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {2.2, 1.1, 0.08, 2.6, 0.12}, random);
+  play(out, notes, {2.2, 1.5, 0.08, 2.6, 0.12}, random);
   body(out, 2.3, {{240, 4, 0.6}, {480, 5, 0.5}, {920, 4, 0.4}, {1900, 3, 0.25}});
 }
 
 void playOldZither(Line& out, const std::vector<Note>& notes, engine::Random& random) {
-  play(out, notes, {6.5, 0.7, 0.2, 0.9, 3}, random);
+  play(out, notes, {6.5, 1, 0.2, 0.9, 3}, random);
   body(out, 1, {{110, 4, 0.5}, {220, 5, 0.4}, {420, 5, 0.2}});
 }
 
