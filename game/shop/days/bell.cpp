@@ -26,7 +26,10 @@ Bell::Bell(int number, std::function<void(Bell&)> struck)
   touch.setName("btn_bell_" + std::to_string(number));
   touch.setSize({190, 250});
   touch.setAnchor(0.5f, 1);
-  touch.onClick([this, struck = std::move(struck)] { struck(*this); });
+  // No click: its tone comes as the hammer meets it, and there would be one before each.
+  touch.onTouch([this, struck = std::move(struck)](Widget&, Phase phase, const Touch&) {
+    if (phase == Phase::Ended) struck(*this);
+  });
 }
 
 Vec2 Bell::middle() const { return parent()->position() + Vec2{0, kWaist * size_}; }
