@@ -224,7 +224,7 @@ void BaseScene::addFlyWordInputLayer() {
 
 void BaseScene::setNPCActive(bool on) {
   setAllEnemyActive(on);
-  for (CharacterBase* one : {globalDefend(), globalConvoy(), gm.get()})
+  for (CharacterBase* one : {globalDefend(), globalConvoy()})
     if (one) one->setActive(on);
 }
 
@@ -232,6 +232,7 @@ void BaseScene::setAllEnemyActive(bool on) {
   mEnemysActive = on;
   for (Actor* one : fighters())
     if (CharacterBase* fighter = asFighter(one)) fighter->setActive(on);
+  if (gm) gm->setActive(on);
 }
 
 void BaseScene::setEnemysFixed(bool on) {
