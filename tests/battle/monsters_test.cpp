@@ -208,6 +208,17 @@ TEST_F(MonstersTest, TheSongHealsAllAsSoonAsOneNeedsIt) {
   EXPECT_FALSE(holds(far, "1003") || holds(far, "1004"));
 }
 
+TEST_F(MonstersTest, WhoHasRisenOnHerSideSingsForHerAndNotForHerFoes) {
+  CharacterBase& singer = monster("12009010", 700);
+  std::swap(place->enemys, place->friends);
+  singer.setCamp(CAMP_FRIEND);
+  CharacterBase& foe = monster("12001010", 800);
+  role->stats.mLife = 100, foe.stats.mLife = 1;
+  strike(singer, "onPipaBuffAttack", nullptr);
+  EXPECT_GT(role->stats.mLife, 100);
+  EXPECT_EQ(foe.stats.mLife, 1);
+}
+
 TEST_F(MonstersTest, AWardIsSeenOnceAndGoesWithItsTime) {
   CharacterBase &priest = monster("12025010", 700), &friendly = monster("12001010", 800);
   ASSERT_TRUE(priest.states.doAttack(SkillBook::loadSkill(1202503), role));

@@ -12,9 +12,11 @@ using namespace engine;
 
 namespace {
 
-// All of hers who are near enough, herself too.
+// All of his side who are near enough, he too. Who has risen on the player's side helps her and no longer her foes.
 std::vector<CharacterBase*> about(const CharacterBase& c, double reach) {
-  std::vector<CharacterBase*> near = enemysOfField();
+  const bool isHers = c.getCamp() == CAMP_FRIEND;
+  std::vector<CharacterBase*> near = isHers ? friendsOfField() : enemysOfField();
+  if (CharacterBase* role = globalRole(); role && isHers) near.push_back(role);
   std::erase_if(near, [&](const CharacterBase* who) {
     return who->isDead() || std::abs(who->getPositionX() - c.getPositionX()) >= reach;
   });
