@@ -162,14 +162,19 @@ Rewards getRewards(int type, std::string_view k) {
     }
   }
   pick(zone, type == 8 ? 3 : 1, result);
-  if (const int bonus = VipManager::getTowerDrop(); type == 7 && bonus > 0)
-    for (Reward& item : result) item.num = item.num * (100 + bonus) / 100;
-  return result;
+  return type == 7 ? withTowerBonus(std::move(result)) : result;
 }
 
 Rewards getRewardsAll(const DropRequest& request) {
   const std::string key = keyOf(request);
-  return key.empty() ? Rewards{} : drawRow(request.index, key, request.isboss);
+  if (key.empty()) return {};
+  Rewards drawn = drawRow(request.index, key, request.isboss);
+  return request.index == 3 ? withTowerBonus(std::move(drawn)) : drawn;
+}
+
+Rewards withTowerBonus(Rewards rewards) {
+  for (Reward& item : rewards) item.num = item.num * (100 + VipManager::getTowerDrop()) / 100;
+  return rewards;
 }
 
 Rewards drawRow(int index, std::string_view key, int isboss) {

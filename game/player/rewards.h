@@ -31,6 +31,8 @@ struct DropRequest {
 Rewards getRewardsAll(const DropRequest& request);
 // One draw of a row of such a table, by the same index.
 Rewards drawRow(int index, std::string_view key, int isboss = 0);
+// A floor of the tower gives more to whoever has paid for privileges.
+Rewards withTowerBonus(Rewards rewards);
 
 // Rolls against a chance in percent, as every reward table does.
 bool chanceHits(double percent);

@@ -135,9 +135,12 @@ int getSweepTop() { return std::min(getTowerTopHistory(), getTowerLevel() + kSwe
 Rewards getSweepPrizes() {
   Rewards most;
   for (int floor = getTowerLevel(); floor <= getSweepTop(); ++floor)
-    if (const DropList* list = CfgMgr::getRewardTower().find(nodeOf(floor)))
+    if (const DropList* list = CfgMgr::getRewardTower().find(nodeOf(floor))) {
+      Rewards here;
       for (const Drop& drop : list->rows)
-        if (!drop.id.empty() && drop.num.high > 0) combineRewards(most, {{drop.id, drop.num.high}});
+        if (!drop.id.empty() && drop.num.high > 0) combineRewards(here, {{drop.id, drop.num.high}});
+      combineRewards(most, withTowerBonus(std::move(here)));
+    }
   copperFirst(most);
   return most;
 }

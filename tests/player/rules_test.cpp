@@ -19,6 +19,7 @@
 #include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/tasks.h"
+#include "game/player/tower.h"
 #include "game/player/transaction.h"
 #include "game/player/unlocks.h"
 #include "game/player/vip.h"
@@ -308,6 +309,10 @@ TEST_F(RulesTest, DrawsAlwaysEnd) {
   EXPECT_TRUE(getRewardsAll({.index = 7, .id = "?"}).empty());
   tongji("rmb", 6);
   EXPECT_EQ(getRewards(7), (Rewards{{"91000", 8}}));  // 7 and 20 percent
+  CfgMgr::install("reward_tower.txt", R"({"100001":[{"type":1,"id":"91000","num":7,"zone":0}]})");
+  EXPECT_EQ(getTowerReward(), (Rewards{{"91000", 8}}));
+  setTowerTopHistory(1);
+  EXPECT_EQ(getSweepPrizes(), getTowerReward());
 }
 
 TEST_F(RulesTest, TheBountyBoardTakesWhatThereIs) {
