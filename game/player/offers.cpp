@@ -106,12 +106,13 @@ namespace {
 constexpr int kOpen = 0, kDone = 1, kFailed = -1;
 constexpr int kThroughout[] = {1007, 1012, 1020};        // must hold through the whole battle
 constexpr int kOnce[] = {1003, 1013, 1015, 1016, 1017};  // judged only once
+constexpr double kOneBlow = 0.1;                         // seconds in which it meets all that it meets
 
 struct State {
   std::map<int, int> conditions;
   std::map<int, engine::Weak<TipItem>> items;
   std::optional<double> bossDieTime;
-  bool firstDie = false;
+  std::optional<double> firstDie;
   int wpBrokenNums = 0, hitStealTimes = 0;
   engine::Weak<const Battle> battle;
 };
@@ -226,8 +227,11 @@ void notLastBossDead(const Dead& dead) {
 }
 
 void chenckDie(const Dead& dead) {
-  if (std::exchange(state().firstDie, true)) return;
-  judge(1003, dead.boss);
+  const double now = battle().fought();
+  const bool isFirst = !state().firstDie;
+  if (isFirst) state().firstDie = now;
+  // Before a boss who falls by the same blow as his men nobody has fallen.
+  if (isFirst || (dead.boss && now - *state().firstDie < kOneBlow)) judge(1003, dead.boss);
 }
 
 void checkLiuxueDead(const Dead& dead) {

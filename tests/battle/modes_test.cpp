@@ -215,3 +215,13 @@ TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {
     EXPECT_EQ(GameDataMgr::record().asset["91000"] >= copper + 600, kept);
   }
 }
+
+TEST_F(ModesTest, ABossWhoFallsByTheSameBlowAsHisMenFellFirst) {
+  for (const double later : {0.05, 0.2}) {
+    play(BattleType::Bounty, "2010", "offer_wood.json");
+    std::vector<CharacterBase*> all = standing();
+    std::ranges::partition(all, [](const CharacterBase* one) { return !one->isBoss(); });
+    for (CharacterBase* one : all) run(one->isBoss() ? later : 0), fell(*one);
+    EXPECT_EQ(OfferManager::isFinish(1003), later < 0.1);
+  }
+}

@@ -217,6 +217,7 @@ CharacterBase* Waves::loadEnemy(std::string_view id, Vec2 at, bool nolimit) {
 
 void Waves::onEnemyKill(CharacterBase& fallen) {
   if (fallen.getCamp() != CAMP_ENEMY) return;
+  OfferManager::chenckDie({.boss = fallen.isBoss()});
   --enemyscount;
   if (comesFromBehind_ && ++leftRightEnemysCur >= leftRightEnemysCount) unlock();
   if (!isLastOneEnemy()) return;
@@ -246,7 +247,6 @@ void Waves::checkEnemyDead(CharacterBase& gone) {
   const BuffSum& sum = gone.buffInfo();
   const OfferManager::Dead dead{gone.isBoss(), sum[buff::hp], sum[buff::hpp],
                                 sum[buff::xr], sum[buff::ms], sum[buff::msp]};
-  OfferManager::chenckDie(dead);
   isLastOneEnemy() ? OfferManager::lastBossDead(dead) : OfferManager::notLastBossDead(dead);
   next();
   EQSkill::updateYuanhua(*scene.player, int(scene.enemysNow().size()));
