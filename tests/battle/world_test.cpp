@@ -379,6 +379,9 @@ TEST_F(FieldTest, AFullBagLeavesWhatNeedsACell) {
   run(0.5);
   EXPECT_TRUE(sword && other);
   EXPECT_TRUE(scene->child("bag_offer")) << "she is told why they stay";
+  for (const float x : {700.f, 500.f, 700.f, 500.f}) go(x);
+  run(0.5);
+  EXPECT_EQ(sword->y(), 50) << "where it fell, however often she tries";
   EXPECT_FALSE(gem) << "it joins those of its kind";
   EXPECT_EQ(PackageDataManager::getNum("31101"), 2);
   hero->afar = true;

@@ -85,7 +85,7 @@ bool DropItem::refused(Finder& finder) {
   if (!onContact && !(finder.takesFromAfar() && finder.tellsFullBag())) return true;
   onContact = false;
   UIUtil::toast("背包达到上限不可拾取");
-  const Vec2 ground = position();
+  const Vec2 ground{x(), getGroundPos()};  // it may still be in the air from her last try
   setPosition(ground + Vec2{0, 50});
   run(engine::moveTo(0.3, ground));
   UIUtil::askUpgradePackage();
