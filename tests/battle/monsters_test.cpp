@@ -51,7 +51,7 @@ class MonstersTest : public RoleTest {
 TEST_F(MonstersTest, ABlowReachesWhomItIsBegunFor) {
   eachSkill([this](const Enemy& enemy, const SkillRef& skill) {
     if (helps.contains(skill->id) || skill->id == 1400708) return;
-    for (const double apart : {std::max(skill->xmin + 5, 60.0), std::min(skill->xmax - 5, 700.0)}) {
+    for (const double apart : {skill->xmin + 5, std::min(skill->xmax - 5, 700.0)}) {
       SCOPED_TRACE(int(apart));
       CharacterBase& c = begin(enemy, skill, float(apart));
       EXPECT_LT(framesUntilHurt(), 480);
