@@ -68,7 +68,7 @@ void ControlButton::setText(std::string_view text) {
 // In the space around the button, so that the area doesn't grow with the pressed look. A name below it
 // belongs to it.
 bool ControlButton::hit(Vec2 world) const {
-  const Vec2 off = (parent() ? parent()->toLocal(world) : world) - position();
+  const Vec2 off = (parent() ? parent()->toLocal(world) : world) - home.value_or(position());
   if (std::abs(off.x) <= width() / 2 && std::abs(off.y) <= height() / 2) return true;
   const Vec2 local = toLocal(world);
   return std::ranges::any_of(children(), [&](const Node* child) {

@@ -73,9 +73,10 @@ class ControlButton : public engine::Node {
   void cancel();  // lets go without changing the look
 
   const Settings& settings() const { return settings_; }
-  bool enabled = true;   // as the game wants it, also while it cools
-  bool iscding = false;  // takes no touches meanwhile
-  bool* gate = nullptr;  // while it points to false no touch is taken; owned by the parent
+  bool enabled = true;                    // as the game wants it, also while it cools
+  bool iscding = false;                   // takes no touches meanwhile
+  bool* gate = nullptr;                   // while it points to false no touch is taken; owned by the parent
+  std::optional<engine::Vec2> home = {};  // takes touches there while it slides
   double cd = 0;
   engine::Sprite *backSprite = nullptr, *buttonSprite = nullptr, *selectedImg = nullptr;
   engine::Label* titleText = nullptr;

@@ -145,6 +145,18 @@ TEST_F(Controls, ClosedControlsTakeNoPress) {
   EXPECT_EQ(heard(), "+128 ") << "buttons go on";
 }
 
+TEST_F(Controls, AThumbStrikesThoughASkillSlidesPastIt) {
+  layer->hide("talk");
+  run(0.3);
+  layer->show("talk");
+  for (int i = 0; i < 4; ++i) {
+    run(0.05);
+    heard();
+    tap(kAttack);
+    EXPECT_EQ(heard(), "+128 -128 ");
+  }
+}
+
 TEST_F(Controls, AKeyHeldIntoTheNextSceneCounts) {
   key("d", true);
   auto next = Node::make<Scene>();

@@ -68,7 +68,7 @@ ControlLayer::ControlLayer(int main, int sub) : main_(main), sub_(sub) {}
 
 void ControlLayer::place(Node& node, Vec2 home, Vec2 away, bool fades) {
   node.setPosition(home);
-  if (auto* button = dynamic_cast<ControlButton*>(&node)) button->gate = &open_;
+  if (auto* button = dynamic_cast<ControlButton*>(&node)) button->gate = &open_, button->home = home;
   sliders_.push_back({node, home, away, fades});
 }
 
