@@ -155,6 +155,20 @@ TEST_F(RoleTest, StandsWhenAllIsLetGoWhicheverWayAHitTurnedHer) {
   EXPECT_EQ(role->getPositionX(), x);
 }
 
+TEST_F(RoleTest, RunsStraightAfterDyingOnHerWayDown) {
+  press(EVENT_TOUCH_DOWN);
+  run(0.1);
+  role->damage.subtractLife(1e9);
+  run(2);
+  release(EVENT_TOUCH_DOWN);
+  role->relive();
+  run(2);
+  const float y = role->getGroundPos();
+  press(EVENT_TOUCH_RIGHT);
+  run(0.2);
+  EXPECT_EQ(role->getGroundPos(), y);
+}
+
 TEST_F(RoleTest, JumpsOnceForAPressThatBounces) {
   tap(EVENT_TOUCH_JUMP);
   run(0.15);

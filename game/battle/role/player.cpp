@@ -75,13 +75,11 @@ void Player::update(double seconds) {
 // --- walking and jumping
 
 void Player::applyMove(Way way) {
-  if (way == Way::left || way == Way::right) {
-    motion.moveLRTag = mWantLR = way;
-    applyRun(way == Way::right);
-  } else {
-    motion.moveUDTag = mWantUD = way;
-    applyRun(mWantMoveRight);
-  }
+  const bool sideways = way == Way::left || way == Way::right;
+  (sideways ? mWantLR : mWantUD) = way;
+  motion.moveLRTag = mWantLR;  // neither goes on as her death or a fright has left it
+  motion.moveUDTag = mWantUD;
+  applyRun(sideways ? way == Way::right : mWantMoveRight);
 }
 
 void Player::applyRun(bool right) {
