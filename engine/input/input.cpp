@@ -49,8 +49,10 @@ void Input::deliver(const Report& r, Scene* scene) {
     }
     return began({r.finger, r.point, r.point, r.point}, scene);
   }
-  if (at == held_.end())
-    return r.phase == Phase::Moved ? pickUp({r.finger, r.point, r.point, r.point}, *scene) : void();
+  const auto isThere = [](const Weak<Node>& c) { return c && c->running_; };
+  if (r.phase == Phase::Moved && (at == held_.end() || std::ranges::none_of(at->claimers, isThere)))
+    return pickUp({r.finger, r.point, r.point, r.point}, *scene);
+  if (at == held_.end()) return;
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
   if (r.phase == Phase::Moved) return moved(*at);
@@ -170,12 +172,15 @@ void Input::began(const Touch& touch, Scene* scene) {
   if (!held.claimers.empty()) held_.push_back(std::move(held));
 }
 
-// A finger that nobody has came down in the scene before, as on a stick: who keeps his finger takes it up.
+// A finger that nobody has came down in the scene before, or on a window that is gone, as on a stick: who
+// keeps his finger takes it up.
 void Input::pickUp(const Touch& touch, Scene& scene) {
   if (scene.topWindow() != &scene) return;
-  for (Node* node : under(scene, touch.point))
-    if (node->touch_->stays && asks(*node, touch))
-      return held_.push_back({touch, {Weak<Node>(*node)}, false, loop().frame});
+  for (Node* node : under(scene, touch.point)) {
+    if (!node->touch_->stays || !asks(*node, touch)) continue;
+    std::erase_if(held_, [&](const Held& h) { return h.touch.finger == touch.finger; });
+    return held_.push_back({touch, {Weak<Node>(*node)}, false, loop().frame});
+  }
 }
 
 void Input::moved(Held& held) {

@@ -632,6 +632,14 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   trail.clear();
   for (const Phase phase : {Phase::Moved, Phase::Ended}) touch(phase, {50, 50});
   EXPECT_EQ(trail, (Trail{"taken up", "pressed"})) << "also one that came down in the scene before";
+
+  Node& talk = scene->addChild(area(0, 0, 100, 100), 1);
+  talk.listenTouch({});
+  trail.clear();
+  touch(Phase::Began, {50, 50});
+  talk.removeFromParent();
+  for (const Phase phase : {Phase::Moved, Phase::Ended}) touch(phase, {50, 50});
+  EXPECT_EQ(trail, (Trail{"taken up", "pressed"})) << "or on a window that is gone";
 }
 
 TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) {
