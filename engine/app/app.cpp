@@ -23,7 +23,7 @@
 namespace engine {
 namespace {
 
-constexpr int kMostSteps = 3;     // logic frames before a drawing; what is due beyond is dropped
+constexpr int kMostSteps = 6;     // logic frames before a drawing; what is due beyond is dropped
 constexpr double kEarly = 0.002;  // the screen's beat is never quite even
 constexpr size_t kLongestReport = 64 << 10;
 
