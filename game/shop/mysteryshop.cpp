@@ -40,7 +40,8 @@ MysteryShopItem::MysteryShopItem(const Goods& ware, bool needAction, std::functi
   if (!needAction) return;
   setCascadeBelow(true);
   setOpacity(0);
-  run(fadeIn(1));
+  tag().setTouchable(false);  // as large as the whole stall, it would sell itself to who taps beside it
+  run(sequence(fadeIn(1), call([this] { tag().setTouchable(true); })));
   tag().setScale(6);
   tag().setY(tag().y() + 40);
   tag().run(together(scaleTo(0.2, 1), moveBy(0.2, {0, -40})));
