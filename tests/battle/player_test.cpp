@@ -360,6 +360,14 @@ TEST_F(RoleTest, NobodyTalksToHerWhileSheLiesDead) {
   EXPECT_TRUE(role->npcLayerVisible) << "he waits until she has risen";
 }
 
+TEST_F(RoleTest, NobodyLeapsPastWhoWaitsForHer) {
+  place->add<NPC>(Dialogue(), Vec2{1000, 100}, 1);
+  role->motion.setJump();
+  role->putAt({1000, 700});
+  run(0.05);
+  EXPECT_TRUE(role->npcLayerVisible);
+}
+
 TEST_F(RoleTest, AnIceBladeGlowsAgainAfterWhateverPutItOut) {
   come("211240211-1");
   const auto glows = [this] { return role->look.mAni->slotNode("changjian")->child("jianqi") != nullptr; };

@@ -28,7 +28,9 @@ NPC::NPC(const Dialogue& talk, Vec2 pos, int sub, Size size)
 
 BodyRef NPC::onCreateBody() {
   if (!trriger) return nullptr;
-  return world().centredBox({}, {size.width / 2, size.height / 2}, kind::trigger.options(), pos);
+  // Up to the sky, as the lines of the waves: with his talk come enemies, and nobody shall leap past them.
+  const float sky = kScreen.height;
+  return world().centredBox({0, sky - size.height / 2}, {size.width / 2, sky}, kind::trigger.options(), pos);
 }
 
 void NPC::turnTo(float x) {
