@@ -246,7 +246,12 @@ TEST_F(RulesTest, Attributes) {
   record().package[sword].xqids = {-1, 0, 31101};
   EXPECT_EQ(getEquipAttr(sword), (Attributes{0, 17, 0.05, 0, 1.5, 0.1}));
   // 15 points a piece; two sockets drilled have no row; a gem 3, a skill 1 each; the attributes' floor.
-  EXPECT_EQ(calcFighting(), 15 + 15 + 3 + 3 + std::floor(17 + 1.5 + 0.1 + 50));
+  const double own = 15 + 15 + 3 + 3 + std::floor(17 + 1.5 + 0.1 + 50);
+  EXPECT_EQ(calcFighting(), own);
+  setTryWeapon(true);  // what is lent for a fight doesn't count, and stays in her hand
+  EXPECT_EQ(calcFighting(), own);
+  EXPECT_TRUE(isTryWeapon());
+  setTryWeapon(false);
   EXPECT_EQ(getFightLevel(), 1);
   StageMgr::setStarAndScore(1, 1, 1, 100);
   EXPECT_EQ(getFightLevel(), 2);
