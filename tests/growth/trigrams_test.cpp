@@ -53,6 +53,20 @@ TEST_F(Trigrams, TheyWaitForWhoReadsOfHerNewLevel) {
   EXPECT_EQ(lock.curTime, 1);
 }
 
+TEST_F(Trigrams, TheyWaitForWhoLooksElsewhere) {
+  BaguaLayer& lock = open(4);
+  run(4.5);
+  engine::director().background(true);
+  run(30);
+  engine::director().background(false);
+  run(0.1);
+  for (const int id : lock.order()) tapSign(id);  // they are still being shown
+  EXPECT_EQ(won, 0);
+  run(4);
+  for (const int id : lock.order()) tapSign(id);
+  EXPECT_EQ(won, 1);
+}
+
 TEST_F(Trigrams, TheThirdMissIsTheLast) {
   BaguaLayer& lock = open(4);
   for (int attempt = 1; attempt <= 3; ++attempt) {

@@ -40,6 +40,11 @@ void BaguaLayer::onEnter() {
   BaseLayer::onEnter();
   addPicture();
   initBagua();
+  // Who looks elsewhere misses no sign.
+  Node& watch = add<Node>();
+  watch.onFrame([this, &watch](double) {
+    director().isWatched() ? resumeBelow(&watch) : pauseBelow(&watch);
+  });
 }
 
 void BaguaLayer::addPicture() {
