@@ -124,7 +124,9 @@ void SoulsPage::showWait(bool isBound) {
   wait_->setVisible(waits);
   price_->setPrice(waits ? Forge::soulPrice(piece()) : Reward{});
   if (!waits) return;
-  wait_->runTo(Util::getCurTime() + left, "", [this] { show(); });
+  wait_->runTo(Util::getCurTime() + left, "", [this] {
+    if (choice().page() == ForgeChoice::kSouls) show();
+  });
   falling_ = every(1, [this] { price_->setPrice(Forge::soulPrice(piece())); });
 }
 
