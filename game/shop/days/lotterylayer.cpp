@@ -51,7 +51,10 @@ LotteryLayer::LotteryLayer()
   }
   UIUtil::bindTouchEvent_CCBUTTON(content_, "btn_skip", [this] { showPrizes(); });
   onFrame([this](double) {  // each page that closes above it brings the button back
-    if (!prizes_.empty() && director().running()->topWindow() == this) setBackButton(false);
+    const bool isOver = prizes_.empty() && !shown_;
+    const Node* top = director().running()->topWindow();
+    if (isOver ? isHeld_ : top == this || top == shown_.get()) setBackButton(isOver);
+    isHeld_ = !isOver;
   });
   reFreshView();
   GameDataMgr::setCurBulletScreenId("choujiang");
@@ -195,9 +198,8 @@ void LotteryLayer::showPrizes() {
   pearl_->stopActions();
   pearl_->run(sequence(together(scaleTo(0.15, 3), fadeOut(0.15)), scaleTo(0, 0), fadeIn(0)));
   for (Bell* bell : bells_) bell->setGlowing(false);
-  addChild(Node::make<LotteryObtainLayer>(std::exchange(prizes_, {})), 10);
+  shown_ = addChild(Node::make<LotteryObtainLayer>(std::exchange(prizes_, {})), 10);
   slideButtons(true);
-  setBackButton(true);
   holdPurse(false);
 }
 
@@ -209,7 +211,7 @@ void LotteryLayer::slideButtons(bool up) {
   }
 }
 
-// A draw is watched to its end, or skipped.
+// A draw is watched to its end, or skipped, and what it has brought is seen.
 void LotteryLayer::setBackButton(bool on) {
   RootScene* scene = RootScene::running();
   if (Node* bar = scene ? scene->topBar() : nullptr)

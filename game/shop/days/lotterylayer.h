@@ -36,9 +36,10 @@ class LotteryLayer : public MainEnterSceneLayer {
   engine::Sprite* pearl_ = nullptr;
   engine::Timer count_, prize_;
   Rewards prizes_;                               // given already, still to be shown
+  engine::Weak<engine::Node> shown_;             // the page that shows them
   engine::Random luck_{engine::dice().state()};  // what is only seen must not move the game's dice
   int strikes_ = 0, times_ = 0, left_ = 0;
-  bool isBerActive = false, golden_ = false;
+  bool isBerActive = false, golden_ = false, isHeld_ = false;
 };
 
 }  // namespace game
