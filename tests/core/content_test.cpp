@@ -7,6 +7,7 @@
 #include "game/core/tables/items.h"
 #include "game/core/tables/maps.h"
 #include "game/core/tables/novelcfg.h"
+#include "game/core/tables/rewards.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/tasks.h"
 #include "game/core/tables/tavern.h"
@@ -98,6 +99,23 @@ TEST_F(Content, StagesCanBeWon) {
       EXPECT_LT(area.pos.x, map->size.width - 400) << stage.id << ": a trigger too near to the end";
     }
     EXPECT_GT(foes, 0) << stage.id;
+  }
+}
+
+// A stage's page shows what its foes drop, and what its boss does.
+TEST_F(Content, SpoilsOfABossArePromisedWhereOneComes) {
+  for (const Stage& stage : CfgMgr::getStage()) {
+    const auto map = CfgMgr::getScene(std::stoi(stage.id.substr(0, 2)), std::stoi(stage.id.substr(2)));
+    ASSERT_TRUE(map) << stage.id;
+    bool hasBoss = false;
+    for (const MapArea& area : map->enemy)
+      if (const EnemyNode* node = CfgMgr::getEnemyNodeInfo().find(area.id))
+        for (const auto& wave : node->data)
+          for (const auto& group : wave) {
+            const Enemy* foe = CfgMgr::getEnemyInfo().find(group.id);
+            hasBoss |= foe && foe->type == 3;
+          }
+    EXPECT_EQ(hasBoss, CfgMgr::getRewardStoryModeMonster2().find("5" + stage.id) != nullptr) << stage.id;
   }
 }
 
