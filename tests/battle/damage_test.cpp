@@ -63,6 +63,8 @@ TEST_F(DamageTest, FollowsTheFormula) {
          d.his[buff::bjp] = 0.5;
        },
        200, HURT_CRITICAL},
+      {"fierce", [](Duel d) { d.s.crit = true, d.a.stats.mCrit = 1.5, d.a.stats.fierceRate = 1; }, 250,
+       HURT_CRITICAL},
       {"never critical", [](Duel d) { d.a.stats.mCrit = 2, d.a.stats.mCritPer = 1; }, 100},
       {"surely critical",
        [](Duel d) {
@@ -90,8 +92,8 @@ TEST_F(DamageTest, FollowsTheFormula) {
     SkillRecord skill;
     skill.per = 1;
     hit.set({a, b, skill});
-    const int draws = (b.buffInfo()[buff::gdper] > 0) + (skill.crit && a.getCritPer() > 0) +
-                      (b.buffInfo()[buff::jsRate] > 0);
+    const int draws = (b.buffInfo()[buff::gdper] > 0) + (skill.crit && a.stats.fierceRate > 0) +
+                      (skill.crit && a.getCritPer() > 0) + (b.buffInfo()[buff::jsRate] > 0);
     load(0.5, draws);
     const HurtLife hurt = getHurtLife(a, b, skill, skill.per);
     EXPECT_EQ(hurt.life, hit.life);

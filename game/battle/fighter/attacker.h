@@ -16,6 +16,7 @@ struct Stats {
   double mSuckBlood = 0, mHurtBack = 0;  // shares of damage: healed, returned
   double mAttackAdd = 0, mHurtAdd = 0;   // added to the factors of damage dealt and taken
   double dizzRate = 0;                   // chance that a hit stuns
+  double fierceRate = 0;                 // … that it is critical, and worth a whole blow more than others
   int mAttr = 0, mAttrLv = 1;            // element of his blows: 1 ice, 2 fire, 3 thunder
   int mDttr = 0, mDttrLv = 1;            // and of what protects him
 };

@@ -43,9 +43,10 @@ HurtLife getHurtLife(const Attacker& attacker, const CharacterBase& hurt, const 
   else if (element.defence > 0)
     life *= 1 - element.defence, result.restriction = RESTRICT_DEFENDER;
 
-  if (skill.crit &&
-      (happens(attacker.stats.mCritPer + his[buff::bjp]) || (attacker.eq && attacker.eq->qinglingBJ)))
-    life *= attacker.stats.mCrit + his[buff::bjv], result.type = HURT_CRITICAL;
+  const bool fierce = skill.crit && happens(attacker.stats.fierceRate);
+  if (fierce || (skill.crit && (happens(attacker.stats.mCritPer + his[buff::bjp]) ||
+                                (attacker.eq && attacker.eq->qinglingBJ))))
+    life *= attacker.stats.mCrit + his[buff::bjv] + fierce, result.type = HURT_CRITICAL;
 
   double added = his[buff::sa] + own[buff::js];
   double dealt = 1 + attacker.stats.mAttackAdd + his[buff::sap];

@@ -23,12 +23,13 @@ namespace {
 constexpr int kByChance = 1, kAllTheTime = 2;  // how a set's skill is set off
 constexpr int kAuraSkill = 31004;
 
-// By school: a buff of its own, and the chance that its blows stun.
+// By school: a buff of its own, and the chances that its blows stun or are fierce. The page of its skills
+// tells them.
 struct Nature {
   const char* buff;
-  double dizzRate;
+  double dizzRate, fierceRate;
 };
-constexpr Nature kNatures[] = {{"4001", 0}, {"4002", 0}, {"", 0.02}, {"", 0}};
+constexpr Nature kNatures[] = {{"4001", 0, 0}, {"4002", 0, 0.05}, {"", 0.02, 0}, {"", 0, 0}};
 static_assert(std::size(kNatures) == School::Last);
 
 double lifeOf(const GameDataMgr::Attributes& worn) { return worn.life + PlayerDataManager::getMaxLife(); }
@@ -80,6 +81,7 @@ void Player::installEquipment() {
   const Nature& nature = kNatures[pID];
   if (*nature.buff) buffs.addBuff(nature.buff);
   stats.dizzRate = nature.dizzRate;
+  stats.fierceRate = nature.fierceRate;
 }
 
 // Those of the record, as long as they run there: a dream in the middle of a fight may add or take one.
