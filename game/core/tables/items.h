@@ -64,10 +64,10 @@ struct Material {
   double gj = 0, bj = 0, bjp = 0, qx = 0, gd = 0, dfp = 0, fz = 0;              // gems
   double gjjc = 0, bjjc = 0, qxjc = 0, gdjc = 0, jyjc = 0, nljc = 0, hfqx = 0;  // food and medicine
   int clbuff = 0;                                                               // buff that eating it gives
-  double cljy = 0;  // experience that it gives to equipment
-  int jjlv = 0;     // grade to which it advances
-  double dk = 0;    // drill stones: chance in percent
-  int pnum = 0;     // sale
+  double cljy = 0;   // experience that it gives to equipment
+  std::string jjlv;  // grades that it advances, as they are told
+  double dk = 0;     // drill stones: chance in percent
+  int pnum = 0;      // sale
   ItemId ptype;
   int hc_cost_num = 1, xx_cost_num = 1;  // gems: combining five, taking one out
   ItemId hc_cost_type = "92000", xx_cost_type = "92000";

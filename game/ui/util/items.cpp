@@ -35,15 +35,13 @@ double of(const Material& row) {
   return double(row.*kMember);
 }
 constexpr int kGemUses = 5;
-constexpr Use kUses[] = {
-    {of<&Material::fz>, "负重 -", ""},        {of<&Material::gj>, "攻击力 +", ""},
-    {of<&Material::bj>, "暴击伤害 +", "%"},   {of<&Material::qx>, "气血 +", ""},
-    {of<&Material::gd>, "减伤 +", "%"},       {of<&Material::dk>, "打孔几率:", "%"},
-    {of<&Material::cljy>, "材料经验为:", ""}, {of<&Material::jjlv>, "在进阶等级为", "时可以使用"},
-    {of<&Material::hfqx>, "恢复气血  +", ""}, {of<&Material::jyjc>, "经验加成  +", "%"},
-    {of<&Material::nljc>, "内力加成 +", "%"}, {of<&Material::gjjc>, "攻击加成 +", "%"},
-    {of<&Material::bjjc>, "暴击加成 +", "%"}, {of<&Material::qxjc>, "气血加成 +", "%"},
-    {of<&Material::gdjc>, "减伤 +", "%"}};
+constexpr Use kUses[] = {{of<&Material::fz>, "负重 -", ""},         {of<&Material::gj>, "攻击力 +", ""},
+                         {of<&Material::bj>, "暴击伤害 +", "%"},    {of<&Material::qx>, "气血 +", ""},
+                         {of<&Material::gd>, "减伤 +", "%"},        {of<&Material::dk>, "打孔几率:", "%"},
+                         {of<&Material::cljy>, "材料经验为:", ""},  {of<&Material::hfqx>, "恢复气血  +", ""},
+                         {of<&Material::jyjc>, "经验加成  +", "%"}, {of<&Material::nljc>, "内力加成 +", "%"},
+                         {of<&Material::gjjc>, "攻击加成 +", "%"},  {of<&Material::bjjc>, "暴击加成 +", "%"},
+                         {of<&Material::qxjc>, "气血加成 +", "%"},  {of<&Material::gdjc>, "减伤 +", "%"}};
 
 const Use* firstUse(const Material& row, int among) {
   const auto end = kUses + among;
@@ -157,6 +155,7 @@ std::string getSoulAttrDesc(const ItemId& id, const SaveRecord& userdata) {
 std::string getMatAttrDesc(const ItemId& id) {
   if (id.isSoul()) return getSoulAttrDesc(id);
   const Material* row = CfgMgr::getMaterial().find(id);
+  if (row && !row->jjlv.empty()) return "在进阶等级为" + row->jjlv + "时可以使用";
   const Use* use = row ? firstUse(*row, std::size(kUses)) : nullptr;
   return use ? use->before + numberText(use->value(*row)) + use->after : "";
 }
