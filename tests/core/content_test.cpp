@@ -1,5 +1,6 @@
 // The game's own tables, as the builder left them in build/res.
 #include <algorithm>
+#include <map>
 
 #include "engine/base/log.h"
 #include "game/core/tables/fighters.h"
@@ -8,6 +9,7 @@
 #include "game/core/tables/maps.h"
 #include "game/core/tables/novelcfg.h"
 #include "game/core/tables/rewards.h"
+#include "game/core/tables/shops.h"
 #include "game/core/tables/stages.h"
 #include "game/core/tables/tasks.h"
 #include "game/core/tables/tavern.h"
@@ -99,6 +101,38 @@ TEST_F(Content, StagesCanBeWon) {
       EXPECT_LT(area.pos.x, map->size.width - 400) << stage.id << ": a trigger too near to the end";
     }
     EXPECT_GT(foes, 0) << stage.id;
+  }
+}
+
+// The atlas says how high each can rise. What only the first steps give isn't enough: she may have melted it.
+TEST_F(Content, EveryPieceOfTheAtlasCanBeFound) {
+  std::map<ItemId, int> found;  // model to the highest grade of its pieces
+  const auto note = [&](const ItemId& id) {
+    const EquipStart* piece = id.isEquip() ? CfgMgr::getEquipSoulIdsInfo().find(id.text()) : nullptr;
+    if (piece) found[id.base()] = std::max(found[id.base()], piece->pjlimit);
+  };
+  const std::string closed = "507";  // the chapters from here on
+  for (const auto* drops : {&CfgMgr::getRewardStoryModeMonster1(), &CfgMgr::getRewardStoryModeMonster2(),
+                            &CfgMgr::getRewardTower(), &CfgMgr::getRewardJJC(),
+                            &CfgMgr::getRewardTreasureMap(), &CfgMgr::getRewardTimeLimitMap()})
+    for (const DropList& list : *drops)
+      for (const Drop& drop : list.rows)
+        if (!list.id.starts_with('5') || list.id < closed) note(drop.id);
+  for (int level = 1; level <= 5; ++level)
+    for (const LotteryPool& pool : CfgMgr::getLotteryConfig(level))
+      for (const LotteryRow& prize : pool.rows) note(prize.itemid);
+  for (const Goods& goods : CfgMgr::getShopPage(2, 6)->goods)
+    for (const Reward& item : goods.items) note(item.id);
+  for (const GiftBag& pack : CfgMgr::getGiftBag())
+    for (const Reward& item : pack.items) note(item.id);
+  for (const Goods& sale : CfgMgr::getShopPage(1, 22)->goods)
+    for (const Reward& item : sale.gift_perday_data) note(item.id);
+  for (const LoginPrize& day : CfgMgr::getLoginprizecfg())
+    for (const Reward& item : day.gift_content) note(item.id);
+  for (const Equip& model : CfgMgr::getEquipInfo()) {
+    if (model.id[0] == '3') continue;  // souls
+    const EquipModel* row = CfgMgr::getEquipModelAttr().find(model.id);
+    EXPECT_EQ(found[model.id], row ? row->jpmax : 7) << model.name;
   }
 }
 
