@@ -11,6 +11,8 @@
 
 namespace game {
 
+std::string BattleMode::headline() const { return scene.cfg.desc; }
+
 std::unique_ptr<BattleMode> makeMode(BaseScene& scene, Util::BattleType type) {
   using Util::BattleType;
   switch (type) {

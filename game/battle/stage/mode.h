@@ -49,7 +49,7 @@ class BattleMode {
 
   // --- its course
   virtual bool hasCountdown() const { return true; }     // three, two, one
-  virtual void countdown(bool /*on*/) {}                 // … begins, is over
+  virtual std::string headline() const;                  // … and what stands over it
   virtual int guide() const { return 0; }                // the picture that explains it the first time …
   virtual int guideMark() const { return 0; }            // … and the mark that it was seen
   virtual bool hasVictoryTime() const { return false; }  // ten seconds to pick up what lies there

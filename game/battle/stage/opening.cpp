@@ -10,7 +10,9 @@
 #include "game/online/dataeye.h"
 #include "game/player/kongfu.h"
 #include "game/player/lessonmarks.h"
+#include "game/ui/colors.h"
 #include "game/ui/depths.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -18,6 +20,7 @@ namespace {
 
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
 constexpr int kControls = 1, kFirstLesson = 1003;
+constexpr float kWidest = 620;
 constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never awake
 
 }  // namespace
@@ -88,7 +91,13 @@ void Opening::countdownStartGame() {
   scene.setPhase(BattlePhase::Countdown);
   scene.ctrlLayer->hide(kReason);
   scene.setNPCActive(false);
-  scene.mode->countdown(true);
+  Label& headline = scene.add<Label>(scene.mode->headline(), 76.f);
+  headline.setAnchor(0.5f, 0.5f);
+  headline.setPosition(kScreen.width / 2, kScreen.height / 2 + 180);
+  headline.setColor(kCream);
+  headline.setOutline(4, kInk);
+  UIUtil::narrow(headline, kWidest);
+  headline_ = headline;
   auto made = Node::make<BitmapLabel>("", "ui/game/combo/combo.fnt");
   made->setPosition(kScreen.width / 2, kScreen.height / 2 + 30);
   made->setAnchor(0.5f, 0.5f);
@@ -103,7 +112,7 @@ void Opening::countdownStartGame() {
 }
 
 void Opening::play() {
-  scene.mode->countdown(false);
+  if (headline_) headline_->removeFromParent();
   if (scene.outcome() != Outcome::Open) return;
   scene.setPhase(BattlePhase::Playing);
   scene.setNPCActive(true);

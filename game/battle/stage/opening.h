@@ -3,6 +3,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/base/owner.h"
 #include "engine/scene/node.h"
 
 namespace game {
@@ -23,6 +24,7 @@ class Opening {
   void play();
   void createGM();
   BaseScene& scene;
+  engine::Weak<engine::Node> headline_;
 };
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/battle/stage/towermode.h"
 
-#include "engine/draw/label.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -11,7 +10,6 @@
 #include "game/player/preload.h"
 #include "game/player/session.h"
 #include "game/player/tower.h"
-#include "game/ui/colors.h"
 #include "game/ui/depths.h"
 
 namespace game {
@@ -35,15 +33,8 @@ void TowerMode::build() {
 
 int TowerMode::countEnemies() const { return Waves::mustDieOf(floorNode()); }
 
-void TowerMode::countdown(bool on) {
-  if (number_) number_->removeFromParent();
-  if (!on) return;
-  Label& floor = scene.add<Label>("第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层", 76.f);
-  floor.setAnchor(0.5f, 0.5f);
-  floor.setPosition(kScreen.width / 2, kScreen.height / 2 + 180);
-  floor.setColor(kCream);
-  floor.setOutline(4, kInk);
-  number_ = floor;
+std::string TowerMode::headline() const {
+  return "第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层";
 }
 
 void TowerMode::begin() { scene.waves.beginAddEnemy(); }

@@ -1,7 +1,6 @@
 // A floor of the tower. The next one begins on the same field, as soon as its people have been fetched. After
 // every ten floors the field looks different.
 #pragma once
-#include "engine/base/owner.h"
 #include "game/battle/stage/mode.h"
 
 namespace game {
@@ -15,7 +14,7 @@ class TowerMode : public BattleMode {
 
   void build() override;
   void begin() override;
-  void countdown(bool on) override;  // the floor's number
+  std::string headline() const override;
   int countEnemies() const override;
 
   void won() override;
@@ -26,7 +25,6 @@ class TowerMode : public BattleMode {
 
  private:
   void climb(engine::Node& cover);
-  engine::Weak<engine::Node> number_;
 };
 
 }  // namespace game
