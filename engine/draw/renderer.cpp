@@ -237,8 +237,9 @@ class WindowRenderer : public Renderer {
 std::unique_ptr<Renderer> makeRenderer(RenderMode mode, const std::string& title) {
   if (mode != RenderMode::Blind) {
     // The software renderer asks for its buffers anew each frame. What it gives back is kept: no page faults.
+    // Only what is as large as a whole sheet of pictures returns to the system.
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
-    mallopt(M_MMAP_THRESHOLD, 512 << 20);
+    mallopt(M_MMAP_THRESHOLD, 2 << 20);
     mallopt(M_TOP_PAD, 16 << 20);
   }
   std::unique_ptr<Renderer> made;
