@@ -67,6 +67,12 @@ bool checkConditionById(const ItemId& id) {
   }
 }
 
+bool isDue(const PubEvent& event) {
+  return checkConditions(event.condition) && std::ranges::all_of(event.after, [](const Reward& stage) {
+           return isPlayed(int(stage.id.number()), int(stage.num));
+         });
+}
+
 Outcome apply(const PubEventResult& result) {
   Outcome outcome;
   Transaction deal("pub_event");

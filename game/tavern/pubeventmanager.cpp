@@ -46,11 +46,11 @@ List* listOf(int type) {
   }
 }
 
-// Those of a type whose conditions hold.
+// Those of a type that can happen now.
 List due(int type) {
   List found;
   for (const PubEvent& event : CfgMgr::getPubEventInfo())
-    if (event.eventtype == type && PubEvents::checkConditions(event.condition)) found.push_back(&event);
+    if (event.eventtype == type && PubEvents::isDue(event)) found.push_back(&event);
   return found;
 }
 

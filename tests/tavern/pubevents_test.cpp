@@ -60,6 +60,15 @@ TEST_F(PubEventsTest, AllConditionsMustHold) {
   EXPECT_TRUE(holds("6"));
 }
 
+TEST_F(PubEventsTest, NobodySpeaksOfAFightBeforeItIsWon) {
+  PubEvent anchor;
+  anchor.after = parseItemStr("2_10", '_');
+  reach(2, 10);
+  EXPECT_FALSE(PubEvents::isDue(anchor));
+  StageMgr::setStarAndScore(2, 10, 1, 900);
+  EXPECT_TRUE(PubEvents::isDue(anchor));
+}
+
 TEST_F(PubEventsTest, TheThirdChapterIsDueOnceTheSecondHasItsBoss) {
   reach(2, 9);
   EXPECT_FALSE(holds("7"));

@@ -14,6 +14,9 @@ void read(const Row& row, PubNpc& n) {
 void read(const Row& row, PubEvent& e) {
   row.read("eventtype", e.eventtype).read("npcid", e.npcid).read("activetype", e.activetype);
   row.read("condition", e.condition).read("ratio", e.ratio).read("content", e.content);
+  std::string stages;
+  row.read("after", stages);
+  e.after = parseItemStr(stages, '_');
 }
 
 void read(const Row& row, PubEventCondition& c) {
