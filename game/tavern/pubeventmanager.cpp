@@ -22,7 +22,7 @@ namespace PubEventManager {
 namespace {
 
 constexpr int kCloses = 2;  // events stay away until another result opens them
-constexpr const char* kNoMoney = "你摸了摸钱袋，不够。对方笑了笑：先记着，下回再说。";
+constexpr const char* kNoMoney = "你摸了摸钱袋，不够。人家笑了笑：先记着，下回再说。";
 
 using List = std::vector<const PubEvent*>;
 List t_randomEventList, t_randomNextEventList, t_taskEventList, t_taskNextEventList;  // can happen now
