@@ -70,7 +70,7 @@ Transaction::Outcome buyWare(const Goods& ware) {
   const HiddenWeaponInfo* thrown = CfgMgr::getHiddenWeapon().find(thing.id);
   Transaction deal("mysteriousshop");
   deal.need(price.id.number() > 0 && thing.num > 0, "商品已下架")
-      .need(!thrown || getItem(thing.id) + thing.num <= thrown->maxcount, "这种暗器带不下这么多!")
+      .need(!thrown || getItem(thing.id) + thing.num <= thrown->maxcount, "这种暗器带不下这么多。")
       .cost(price.id, price.num)
       .give(ware.items);
   if (thrown)
