@@ -5,6 +5,8 @@
 namespace engine {
 namespace {
 
+constexpr double kDay = 24 * 60 * 60;
+
 double secondsOf(clockid_t system) {
   std::timespec t{};
   clock_gettime(system, &t);
@@ -27,7 +29,7 @@ void Clock::correct(double serverNow) {
 
 void Clock::setByHand(double now) {
   if (hasServer_) server_ = corrected();
-  if (!byHand_) handMonotonic_ = monotonic();
+  if (!byHand_) handMonotonic_ = kDay;  // the same at every start: sums of small steps round alike
   byHand_ = true;
   hand_ = now;
   serverAt_ = handMonotonic_;

@@ -70,7 +70,8 @@ Trial playStage(int main, int sub, Help help) {
   Trial trial;
   for (double left = kMost; left > 0 && !trial.ended; left -= 1.0 / 60) {
     if (help == Help::Strength) {
-      battle.player->stats.mLife = she.getMaxLife();
+      for (CharacterBase* one : {globalRole(), globalConvoy(), globalDefend()})
+        if (one) one->stats.mLife = one->getMaxLife();
       for (CharacterBase* enemy : enemysOfField())
         if (!enemy->isDead()) enemy->stats.mLife = std::min(enemy->stats.mLife, 0.1 * enemy->getMaxLife());
     }

@@ -14,7 +14,8 @@ struct Trial {
   std::string where;  // everybody stood, when it wasn't won
 };
 
-enum class Help { None, Strength, Sleep };  // he can't fall and hits harder; he never presses a key
+// With strength neither he nor whom he guards can fall, and he hits harder; asleep he never presses a key.
+enum class Help { None, Strength, Sleep };
 
 void beginTrials(const std::string& folder);  // once: content, screens, and where the game may write
 Trial playStage(int main, int sub, Help help = Help::None);
