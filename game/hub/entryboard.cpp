@@ -22,7 +22,7 @@ void EntryBoard::init(Settings settings) {
   settings_.list->onSelect([this](size_t index, bool end) { onSelect(int(index) + 1, end); });
 }
 
-void EntryBoard::fill(std::vector<New<EntryItem>> items) {
+void EntryBoard::fill(std::vector<New<EntryItem>> items, int first) {
   settings_.list->removeAll();
   items_.clear();
   for (New<EntryItem>& item : items) {
@@ -36,9 +36,9 @@ void EntryBoard::fill(std::vector<New<EntryItem>> items) {
     items_.push_back(&cell->addChild(std::move(item)));
     settings_.list->append(std::move(cell));
   }
-  const int last = int(Value(store().text(settings_.key)).integer(1));
-  chosen_ = std::clamp(last, 1, int(items_.size()));
-  if (item(chosen_).isLock) chosen_ = 1;  // whoever played here before had come further
+  first = std::min(first, int(items_.size()));
+  chosen_ = std::clamp(int(Value(store().text(settings_.key)).integer(first)), 1, int(items_.size()));
+  if (item(chosen_).isLock) chosen_ = first;  // whoever played here before had come further
   items_[size_t(chosen_ - 1)]->setSelected(true);
 }
 

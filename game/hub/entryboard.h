@@ -19,8 +19,8 @@ class EntryBoard {
     std::function<void(int number)> open;
   };
   void init(Settings settings);
-  void fill(std::vector<engine::New<EntryItem>> items);
-  void choose(int number);  // from 1
+  void fill(std::vector<engine::New<EntryItem>> items, int first = 1);  // chosen until she chooses
+  void choose(int number);                                              // from 1
   int chosen() const { return chosen_; }
   const EntryItem& item(int number) const { return *items_[size_t(number - 1)]; }
 

@@ -63,6 +63,9 @@ int remembered(const std::string& key, int fallback) {
 
 void remember(const std::string& key, int number) { store().set(key, std::to_string(number)); }
 
+// After the story the last chapter stays open to whoever wants to fight.
+int whereSheStands() { return std::min(StageMgr::getNewestStageMainSub().main, StageMgr::kLastChapter); }
+
 }  // namespace
 
 MainEnterScene* MainEnterScene::running() { return dynamic_cast<MainEnterScene*>(RootScene::running()); }
@@ -192,7 +195,7 @@ void MainEnterScene::fillChapters() {
     const size_t entry = std::min(size_t(chapter), std::size(kChapterEntries)) - 1;
     chapters.push_back(Node::make<MainEnterSceneJQItem>(kChapterEntries[entry], chapter));
   }
-  boards_[kStory - 1].fill(std::move(chapters));
+  boards_[kStory - 1].fill(std::move(chapters), whereSheStands());
 }
 
 void MainEnterScene::fillLists() {
@@ -359,11 +362,9 @@ void MainEnterScene::goDetailInfoLayer(int index, int subindex) {
 
 void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, int(kTrials), int(kPlaces))); }
 
-// After the story the last chapter stays open to whoever wants to fight.
 void MainEnterScene::jumpToJQ() {
-  const int newest = StageMgr::getNewestStageMainSub().main,
-            chapter = std::min(newest, StageMgr::kLastChapter);
-  if (newest > chapter) UIUtil::toast(kTold);
+  const int chapter = whereSheStands();
+  if (StageMgr::getNewestStageMainSub().main > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
   if (tabindex == kStory) boards_[kStory - 1].show(true);  // she finds it there when she comes back
   Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});

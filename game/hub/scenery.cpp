@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/core/nodeeffects.h"
+#include "game/player/stages.h"
 #include "game/ui/csbloader.h"
 
 namespace game {
@@ -22,6 +23,8 @@ void Scenery::init() {
   LayoutNode& view = addChild(CsbLoader::createNode("ui2/scenery.csb"));
   for (const auto& [name, depth] : kDepths)
     if (Node* layer = view.child(name)) layers_.push_back({layer, layer->position(), depth});
+  if (Node* tower = view.find("mountains/seven_lights"))  // she had them lit at the story's end
+    tower->setVisible(StageMgr::getNewestStageMainSub().main > StageMgr::kLastChapter);
   float phase = 0;
   view.walk([&](Node& node) {
     if (!node.name().starts_with("lantern")) return;
