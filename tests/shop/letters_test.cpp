@@ -3,6 +3,7 @@
 #include "game/online/login.h"
 #include "game/online/netfunctions.h"
 #include "game/player/currency.h"
+#include "game/player/stages.h"
 #include "game/shop/days/mailclaim.h"
 #include "tests/online/fixture.h"
 
@@ -91,6 +92,20 @@ TEST_F(Letters, MoreStaminaThanTheBarHoldsIsTakenOnceSheIsTired) {
   EXPECT_EQ(claim(), Claim::Given);
   EXPECT_EQ(GameDataMgr::getVit(), GameDataMgr::getVitMax());
   EXPECT_EQ(GameDataMgr::getMoney(), 600);
+}
+
+TEST_F(Letters, AChapterWonBringsOneLetterForEver) {
+  EXPECT_TRUE(fetch().empty());
+  for (const int chapter : {1, 2}) StageMgr::setStarAndScore(chapter, 10, 3, 0);
+  upload();
+  EXPECT_EQ(fetch().size(), 2u);
+  EXPECT_TRUE(drop());
+
+  startService();
+  sitAtNewDevice();
+  EXPECT_EQ(fetch().size(), 1u);
+  EXPECT_TRUE(drop());
+  EXPECT_TRUE(fetch().empty());
 }
 
 // Whoever wrote the letter may have left out the sign that ends a list.

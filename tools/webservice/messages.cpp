@@ -33,18 +33,13 @@ Value notice(Desk& desk, const Value&) {
 
 // Who writes to the house finds its thanks among her letters, once a day: the game promises as much.
 Value complain(Desk& desk, const Value& asked) {
-  const int64_t uuid = asked["uuid"].integer();
-  desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)", {uuid, asked["msg"].text(), desk.now});
-  desk.players.run(
-      "INSERT OR IGNORE INTO codes SELECT 'THANKS' || uuid || date(?, 'unixepoch', 'localtime'), 'awards', "
-      "'91000*500', uuid FROM players WHERE uuid = ?",
-      {desk.now, uuid});
-  if (desk.players.changes())
-    desk.players.run(
-        "INSERT INTO mails (date, content, foruuid, exchange_code, exchange_data) "
-        "SELECT datetime(?, 'unixepoch', 'localtime'), ?, foruuid, code, pack_data FROM codes "
-        "WHERE rowid = ?",
-        {desk.now, "你的话柜上收到了，记在账本头一页。一点酒钱，聊表谢意。", desk.players.lastId()});
+  const engine::Date day = engine::localDate(desk.now);
+  desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)",
+                   {asked["uuid"].integer(), asked["msg"].text(), desk.now});
+  writeLetter(
+      desk, asked["uuid"],
+      "THANKS" + asked["uuid"].text() + "-" + std::to_string(day.year * 10000 + day.month * 100 + day.day),
+      "91000*500", "你的话柜上收到了，记在账本头一页。一点酒钱，聊表谢意。");
   return code(1);
 }
 
@@ -63,6 +58,7 @@ Value count(Desk& desk, const Value& asked) {
 // --- mail and codes
 
 Value mails(Desk& desk, const Value& asked) {
+  writeFromFriends(desk, asked["uuid"]);
   Value list = Value::list();
   for (Value& mail :
        desk.players.run("SELECT * FROM mails WHERE foruuid = ? AND status_delete = 0 ORDER BY mail_id DESC",

@@ -60,5 +60,9 @@ class Operations {
 Value code(int errorCode);  // {"error_code": …}
 // A player's; the empty value when there is none that can be read.
 Value heldRecord(Database& players, const Value& uuid);
+// With a gift for her alone. The same code writes no second one, whatever became of the first.
+void writeLetter(Desk& desk, const Value& uuid, const std::string& code, const std::string& gift,
+                 const std::string& words);
+void writeFromFriends(Desk& desk, const Value& uuid);  // what her victories have earned
 
 }  // namespace webservice
