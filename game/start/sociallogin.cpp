@@ -10,6 +10,7 @@
 #include "game/online/login.h"
 #include "game/player/profile.h"
 #include "game/start/nativecallbacks.h"
+#include "game/ui/depths.h"
 #include "game/ui/screens.h"
 #include "game/ui/util/covers.h"
 #include "game/ui/util/toasts.h"
@@ -34,7 +35,7 @@ void onBound(const HttpClient::Reply& answer) {
   GameDataMgr::record().isAccountbundle = true;
   GameDataMgr::save();
   UIUtil::toast("绑定第三方账号成功!");
-  if (!GameDataMgr::isRename()) Screens::open("app.layer.RenameDlg");
+  if (!GameDataMgr::isRename()) Screens::openAbove(depth::kTopBar, "app.layer.RenameDlg");
 }
 
 }  // namespace

@@ -118,7 +118,8 @@ void BundleAccountDlg::submit(const std::string& tel, const std::string& code) {
         UIUtil::ask({.content = "账号绑定成功!\n帐号:" + account + "\n密码:" + password,
                      .surefunc =
                          [] {
-                           if (!GameDataMgr::isRename()) Screens::open("app.layer.RenameDlg");
+                           if (!GameDataMgr::isRename())
+                             Screens::openAbove(depth::kTopBar, "app.layer.RenameDlg");
                          }},
                     nullptr, depth::kDetail)
             .closeBtn->setVisible(false);
