@@ -67,11 +67,12 @@ bool checkConditionById(const ItemId& id) {
   }
 }
 
-bool isDue(const PubEvent& event) {
-  return checkConditions(event.condition) && std::ranges::all_of(event.after, [](const Reward& stage) {
-           return isPlayed(int(stage.id.number()), int(stage.num));
-         });
+bool areWon(const Rewards& stages) {
+  return std::ranges::all_of(
+      stages, [](const Reward& stage) { return isPlayed(int(stage.id.number()), int(stage.num)); });
 }
+
+bool isDue(const PubEvent& event) { return checkConditions(event.condition) && areWon(event.after); }
 
 Outcome apply(const PubEventResult& result) {
   Outcome outcome;

@@ -10,6 +10,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/player/kongfu.h"
+#include "game/player/pubevents.h"
 #include "game/player/session.h"
 #include "game/tavern/pubeventdlg.h"
 #include "game/tavern/pubscene.h"
@@ -91,19 +92,12 @@ void PubRoleBase::addLook() {
   });
 }
 
-// The keeper stands behind his counter, the sage on his books.
+// The sage sits on his books.
 void PubRoleBase::addFurniture() {
-  const auto piece = [this](const char* picture, Vec2 at, int z) {
-    auto& made = holder_->addChild(Node::make<Sprite>(std::string("map/scenejiuguan/2/") + picture), z);
-    made.setPosition(at);
-  };
-  if (id == PUB_ROLE_ID_BOSS) {
-    figure_->setY(95);
-    piece("jiudianneitang_2.png", {23, 135}, 1);
-  } else if (id == PUB_ROLE_ID_SAGE) {
-    holder_->setY(70);
-    piece("jiuguan_yii7.png", {163, 33}, -1);
-  }
+  if (id != PUB_ROLE_ID_SAGE) return;
+  holder_->setY(70);
+  auto& books = holder_->addChild(Node::make<Sprite>("map/scenejiuguan/2/jiuguan_yii7.png"), -1);
+  books.setPosition({163, 33});
 }
 
 void PubRoleBase::onEnter() {
@@ -337,6 +331,8 @@ void PubRoleGM::doJob() {
 New<PubRoleBase> PubNpcBuilder::createPubNpc(const MapPlace& place) {
   const PubNpc* row = CfgMgr::getPubNpcInfo().find(place.id);
   if (!row || GameDataMgr::getPubNpcState(row->id) == PUB_NPC_STATE_FORBIDDEN) return nullptr;
+  if (!PubEvents::areWon(place.after) || (!place.until.empty() && PubEvents::areWon(place.until)))
+    return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_GM && !PubSceneManager::isLoadGM()) return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_NPC2 && dice().real() > row->showratio) return nullptr;
   return row->showtype == ROLE_TYPE_PUB_GM ? Node::make<PubRoleGM>(*row, place.pos)

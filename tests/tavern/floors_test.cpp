@@ -9,6 +9,7 @@
 #include "game/player/clothes.h"
 #include "game/player/kongfu.h"
 #include "game/player/lessonmarks.h"
+#include "game/player/stages.h"
 #include "game/tavern/pubscene.h"
 #include "game/tavern/pubscenemanager.h"
 #include "game/tavern/tavernscreens.h"
@@ -296,6 +297,22 @@ TEST_F(FloorsTest, WhoWasSentAwayIsntThere) {
   EXPECT_TRUE(npc(PUB_ROLE_ID_USHER));  // until she comes again
   enter();
   EXPECT_FALSE(npc(PUB_ROLE_ID_USHER));
+}
+
+TEST_F(FloorsTest, TheKeeperIsAwayUntilTheStoryFindsHim) {
+  const auto isOn = [](int floor, int id) {
+    PubSceneManager::changeFloorDirect(floor);
+    run(3);
+    return bool(npc(id));
+  };
+  EXPECT_FALSE(isOn(2, PUB_ROLE_ID_BOSS));
+  EXPECT_TRUE(npc(PUB_ROLE_ID_DEBUGER));  // minds his counter
+  EXPECT_FALSE(isOn(3, PUB_ROLE_ID_DEBUGER));
+  StageMgr::setStarAndScore(2, 10, 1, 900);
+  enter();
+  EXPECT_TRUE(isOn(2, PUB_ROLE_ID_BOSS));
+  EXPECT_FALSE(npc(PUB_ROLE_ID_DEBUGER));
+  EXPECT_TRUE(isOn(3, PUB_ROLE_ID_DEBUGER));
 }
 
 TEST_F(FloorsTest, SheStandsStillWhileSomebodyTellsHerSomething) {

@@ -96,7 +96,9 @@ MapArea area(const Value& v) {
 // A tavern's guests lie in lists of lists; whoever has a place is one.
 void guests(const Value& v, std::vector<MapPlace>& found) {
   if (v.isMap() && v.has("pos") && v.has("id")) {
-    found.push_back(place(v));
+    MapPlace& guest = found.emplace_back(place(v));
+    guest.after = parseItemStr(v["after"].text(), '_');
+    guest.until = parseItemStr(v["until"].text(), '_');
     return;
   }
   for (const Value& inner : v.items()) guests(inner, found);

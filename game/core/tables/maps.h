@@ -55,6 +55,7 @@ struct MapPlace {  // somebody or something at its place; the id is text because
   engine::Vec2 pos;
   engine::Size size;
   bool flipx = false;
+  Rewards after{}, until{};  // a tavern's guest: chapter and stage that bring him, and that take him away
 };
 
 struct MapEffects {
