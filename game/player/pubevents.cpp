@@ -67,12 +67,14 @@ bool checkConditionById(const ItemId& id) {
   }
 }
 
-bool areWon(const Rewards& stages) {
-  return std::ranges::all_of(
-      stages, [](const Reward& stage) { return isPlayed(int(stage.id.number()), int(stage.num)); });
+bool isTime(const Rewards& after, const Rewards& until) {
+  const auto isWon = [](const Reward& stage) { return isPlayed(int(stage.id.number()), int(stage.num)); };
+  return std::ranges::all_of(after, isWon) && std::ranges::none_of(until, isWon);
 }
 
-bool isDue(const PubEvent& event) { return checkConditions(event.condition) && areWon(event.after); }
+bool isDue(const PubEvent& event) {
+  return checkConditions(event.condition) && isTime(event.after, event.until);
+}
 
 Outcome apply(const PubEventResult& result) {
   Outcome outcome;

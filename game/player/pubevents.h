@@ -10,8 +10,8 @@ namespace game::PubEvents {
 bool isThirdChapterDue();
 bool checkConditions(const Rewards& ids);  // all of them; their counts don't matter
 bool checkConditionById(const ItemId& id);
-bool areWon(const Rewards& stages);  // chapter and stage each
-bool isDue(const PubEvent& event);   // its conditions hold, and what it speaks of has happened
+bool isTime(const Rewards& after, const Rewards& until);  // the ones are won, and the others aren't yet
+bool isDue(const PubEvent& event);  // its conditions hold, and what it speaks of has happened
 
 struct Outcome {
   Rewards got;            // to be shown

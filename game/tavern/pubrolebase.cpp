@@ -331,8 +331,7 @@ void PubRoleGM::doJob() {
 New<PubRoleBase> PubNpcBuilder::createPubNpc(const MapPlace& place) {
   const PubNpc* row = CfgMgr::getPubNpcInfo().find(place.id);
   if (!row || GameDataMgr::getPubNpcState(row->id) == PUB_NPC_STATE_FORBIDDEN) return nullptr;
-  if (!PubEvents::areWon(place.after) || (!place.until.empty() && PubEvents::areWon(place.until)))
-    return nullptr;
+  if (!PubEvents::isTime(place.after, place.until)) return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_GM && !PubSceneManager::isLoadGM()) return nullptr;
   if (row->showtype == ROLE_TYPE_PUB_NPC2 && dice().real() > row->showratio) return nullptr;
   return row->showtype == ROLE_TYPE_PUB_GM ? Node::make<PubRoleGM>(*row, place.pos)

@@ -14,9 +14,9 @@ void read(const Row& row, PubNpc& n) {
 void read(const Row& row, PubEvent& e) {
   row.read("eventtype", e.eventtype).read("npcid", e.npcid).read("activetype", e.activetype);
   row.read("condition", e.condition).read("ratio", e.ratio).read("content", e.content);
-  std::string stages;
-  row.read("after", stages);
-  e.after = parseItemStr(stages, '_');
+  std::string after, until;
+  row.read("after", after).read("until", until);
+  e.after = parseItemStr(after, '_'), e.until = parseItemStr(until, '_');
 }
 
 void read(const Row& row, PubEventCondition& c) {

@@ -22,7 +22,7 @@ struct PubEvent {
   int npcid = 0;
   int activetype = 1;  // 1 the player comes near, 2 talks, 3 enters the floor
   Rewards condition;
-  Rewards after;  // chapter and stage: it speaks of their fights, so they must be won
+  Rewards after, until;  // chapter and stage: what it speaks of begins and ends with their fights
   double ratio = 1;
   std::string content;
 };
