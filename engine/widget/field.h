@@ -20,6 +20,7 @@ class TextField : public Widget {
   void setPassword(bool dots);
   void setWraps(bool on);  // from the top down
   void setMost(size_t characters) { most_ = characters; }
+  size_t most() const { return most_; }  // 0: as many as she likes
   void setFont(std::string_view font, float size);
   void setBackground(std::string_view picture);
   void onEvent(std::function<void(Event)> f) { event_ = std::move(f); }

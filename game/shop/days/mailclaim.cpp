@@ -5,6 +5,7 @@
 #include "game/player/delivery.h"
 #include "game/player/store.h"
 #include "game/ui/util/notices.h"
+#include "game/ui/util/toasts.h"
 
 namespace game {
 using namespace engine;
@@ -60,6 +61,7 @@ void claimMail(const Mail& mail, std::function<void(Claim, const Rewards&)> done
         }
         if (redeemed.end == End::Unknown) return done(Claim::Refused, {});
         if (redeemed.end == End::NoRoom) return done(Claim::NoRoom, {});
+        if (redeemed.end == End::GivenBefore) UIUtil::toast("你已领取过该奖励");
         markClaimed(mail.id);
         done(Claim::Given, redeemed.things);
       },

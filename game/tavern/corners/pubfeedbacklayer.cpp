@@ -1,5 +1,6 @@
 #include "game/tavern/corners/pubfeedbacklayer.h"
 
+#include "engine/base/utf8.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
@@ -20,6 +21,8 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
     UIUtil::adjustInputUI(*contentnode, event, 152);
     if (event == TextField::Event::Attached) isWriting_ = true;
     if (event == TextField::Event::Detached) after(0, [this] { isWriting_ = false; });
+    if (event == TextField::Event::Inserted && utf8::length(txtedit->text()) == txtedit->most())
+      UIUtil::toast("这张纸写满了");
   });
   // The tap beside the sheet that ends her writing doesn't throw the letter away, too, nor does a double one.
   UIUtil::bindWidget<Panel>(*layout, "swallowlayer")
