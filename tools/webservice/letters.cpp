@@ -45,7 +45,7 @@ void writeFromFriends(Desk& desk, const Value& uuid) {
   const Value record = heldRecord(desk.players, uuid);
   for (const Letter& letter : kLetters)
     if (record["stage"][letter.won]["star"].integer() > 0)
-      writeLetter(desk, uuid, letter.won + ("-" + uuid.text()), letter.gift, letter.words);
+      writeLetter(desk, uuid, letter.won + ("-" + std::to_string(uuid.integer())), letter.gift, letter.words);
 }
 
 }  // namespace webservice

@@ -36,10 +36,10 @@ Value complain(Desk& desk, const Value& asked) {
   const engine::Date day = engine::localDate(desk.now);
   desk.players.run("INSERT INTO complaints VALUES (?, ?, ?)",
                    {asked["uuid"].integer(), asked["msg"].text(), desk.now});
-  writeLetter(
-      desk, asked["uuid"],
-      "THANKS" + asked["uuid"].text() + "-" + std::to_string(day.year * 10000 + day.month * 100 + day.day),
-      "91000*500", "你的话柜上收到了，记在账本头一页。一点酒钱，聊表谢意。");
+  writeLetter(desk, asked["uuid"],
+              "THANKS" + std::to_string(asked["uuid"].integer()) + "-" +
+                  std::to_string(day.year * 10000 + day.month * 100 + day.day),
+              "91000*500", "你的话柜上收到了，记在账本头一页。一点酒钱，聊表谢意。");
   return code(1);
 }
 
