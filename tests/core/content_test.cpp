@@ -123,8 +123,6 @@ TEST_F(Content, EveryPieceOfTheAtlasCanBeFound) {
       for (const LotteryRow& prize : pool.rows) note(prize.itemid);
   for (const Goods& goods : CfgMgr::getShopPage(2, 6)->goods)
     for (const Reward& item : goods.items) note(item.id);
-  for (const GiftBag& pack : CfgMgr::getGiftBag())
-    for (const Reward& item : pack.items) note(item.id);
   for (const Goods& sale : CfgMgr::getShopPage(1, 22)->goods)
     for (const Reward& item : sale.gift_perday_data) note(item.id);
   for (const LoginPrize& day : CfgMgr::getLoginprizecfg())
