@@ -167,9 +167,7 @@ Rewards getRewards(int type, std::string_view k) {
 
 Rewards getRewardsAll(const DropRequest& request) {
   const std::string key = keyOf(request);
-  if (key.empty()) return {};
-  Rewards drawn = drawRow(request.index, key, request.isboss);
-  return request.index == 3 ? withTowerBonus(std::move(drawn)) : drawn;
+  return key.empty() ? Rewards{} : drawRow(request.index, key, request.isboss);
 }
 
 Rewards withTowerBonus(Rewards rewards) {

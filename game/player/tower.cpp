@@ -45,6 +45,8 @@ std::string nodeOf(int floor) {
   return text;
 }
 
+Rewards drawFloor(int floor) { return withTowerBonus(getRewardsAll({.index = 3, .floor = floor})); }
+
 }  // namespace
 
 int getTowerTop() { return kTop; }
@@ -151,7 +153,7 @@ TowerPart::Sweep getSDResult() {
   for (int floor = getTowerLevel(); floor <= getSweepTop(); ++floor) {
     sweep.needTime += getTowerSdTime(floor);
     ++sweep.forwardStep;
-    combineRewards(sweep.prizeTotal, getRewardsAll({.index = 3, .floor = floor}));
+    combineRewards(sweep.prizeTotal, drawFloor(floor));
   }
   copperFirst(sweep.prizeTotal);
   sweep.totalTime = sweep.needTime;
@@ -204,8 +206,7 @@ Rewards settleSweep(int64_t price, double begun) {
 
 const Rewards& getTowerReward() {
   auto& drawn = session().towerreward;
-  if (drawn.lv != getTowerLevel())
-    drawn = {getTowerLevel(), getRewardsAll({.index = 3, .floor = getTowerLevel()})};
+  if (drawn.lv != getTowerLevel()) drawn = {getTowerLevel(), drawFloor(getTowerLevel())};
   return drawn.reward;
 }
 
