@@ -27,7 +27,7 @@ const std::vector<Rule>& rules() {
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
       {"rigs", 8, planRigs},            //
-      {"sounds", 5, planSounds},        //
+      {"sounds", 6, planSounds},        //
       {"portraits", 4, planPortraits},  //
       {"effects", 5, planEffects},      //
       {"props", 6, planProps},

@@ -106,7 +106,7 @@ void play(Line& out, const std::vector<Note>& notes, const String& s, engine::Ra
       stroke.at = n.at + n.length * part + 0.006 * random.real();
       stroke.length = 0.02;
       stroke.slide = 0;
-      stroke.force = n.force * (0.35 + 0.4 * std::sin(3.1 * std::sqrt(part))) * (i % 2 ? 0.85 : 1);
+      stroke.force = n.force * (0.32 + 0.3 * std::sin(3.1 * std::sqrt(part))) * (i % 2 ? 0.85 : 1);
       String damped = s;
       damped.linger = i + 1 == count ? s.linger : 0.4;
       pluck(out, stroke, damped, random);
