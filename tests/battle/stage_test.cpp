@@ -403,7 +403,7 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   run(1);
   CharacterBase& enemy = *standing().front();
   MapPlace farmer;
-  farmer.id = "11020";
+  farmer.id = "11041";
   farmer.pos = {battle->player->getPositionX(), 100};
   battle->sceneData.npc = {farmer};
   battle->talks.addNpcs();
@@ -507,18 +507,23 @@ TEST_F(StageTest, FoodIsRefusedAtFullLifeAndWhenNobodyIsLeftToFight) {
   EXPECT_EQ(eat(), kept);
 }
 
-// Who comes from beyond the picture's edge and has something to say is seen as he says it.
+// Who comes with something to say is seen as he says it, and she looks at him.
 TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
-  against("three");
-  run(1);
-  battle->camera_.lock(30);
-  battle->player->putAt({battle->camera().x + 450, 100});  // to her left is room for half of him
-  auto made =
-      RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x - 100, 100}, .camp = CAMP_ENEMY});
-  CharacterBase& monk = static_cast<CharacterBase&>(*battle->addEnemy(std::move(made)));
-  run(0.5);
-  ASSERT_TRUE(battle->isTalking());
-  const float x = monk.getPositionX() - battle->camera().x;
-  EXPECT_GT(x, 100);
-  EXPECT_LT(x, engine::kScreen.width - 100);
+  // From beyond the edge, where she leaves room for half of him; behind her back.
+  for (const auto& [at, from] : {std::pair{450.f, -100.f}, {700.f, 400.f}}) {
+    against("three");
+    run(1);
+    battle->camera_.lock(30);
+    battle->player->putAt({battle->camera().x + at, 100});
+    battle->player->setRight(true);
+    auto made =
+        RoleBuilder::createEnemy("104007", {.pos = {battle->camera().x + from, 100}, .camp = CAMP_ENEMY});
+    CharacterBase& monk = static_cast<CharacterBase&>(*battle->addEnemy(std::move(made)));
+    run(0.5);
+    ASSERT_TRUE(battle->isTalking());
+    const float x = monk.getPositionX() - battle->camera().x;
+    EXPECT_GT(x, 100);
+    EXPECT_LT(x, engine::kScreen.width - 100);
+    EXPECT_EQ(battle->player->isRight(), monk.getPositionX() > battle->player->getPositionX()) << at;
+  }
 }

@@ -16,9 +16,10 @@ namespace {
 
 constexpr const char *kReason = "talk", *kListens = "listens";
 constexpr float kDistance = 400;   // between her and a boss who speaks
+constexpr float kNear = 250;       // and anybody else: between the two who stand large before the picture
 constexpr float kBeside = 130;     // between those who answer one another
 constexpr float kRim = 100;        // of the picture, where nobody speaks
-constexpr float kAside = 790;      // of the picture, where she listens to who came
+constexpr Vec2 kAside{790, 130};   // of the picture, where she listens to who came; the scroll hides no feet
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
 }  // namespace
@@ -52,11 +53,11 @@ bool Talks::preDialog(std::string_view id, std::function<void()> end) {
 }
 
 void Talks::open(const std::string& id, std::function<void()> end) {
-  gather(id);
   scene.ctrlLayer->releaseAll();
   scene.ctrlLayer->disable(kReason);
   scene.ctrlLayer->hide(kReason);
   scene.player->setActive(false);
+  gather(id);  // she has stopped, and looks where she is turned
   scene.player->npcLayerVisible = true;
   scene.setNPCActive(false);
   if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
@@ -98,7 +99,10 @@ void Talks::introduce(CharacterBase& newcomer) {
   if (newcomer.data.bdlg.empty() || scene.cfg.type == Util::BattleType::Arena) return;
   const auto speak = [this, newcomer = Weak<CharacterBase>(newcomer)] {
     if (!newcomer) return;
-    if (newcomer->isBoss()) meet(*newcomer, kDistance);
+    if (newcomer->isBoss()) {
+      const bool isRoom = scene.player->getPositionX() - kDistance >= scene.camera_.cameraNode.x + kRim;
+      meet(*newcomer, isRoom ? -kDistance : kDistance);
+    }
     newcomer->setActive(false);
     preDialog(newcomer->data.bdlg, [newcomer] {
       if (!newcomer) return;
@@ -114,17 +118,26 @@ void Talks::introduce(CharacterBase& newcomer) {
   });
 }
 
-// Nobody speaks from outside the picture.
+// Nobody speaks from outside the picture, nor behind her back.
 void Talks::gather(const std::string& id) {
   const Dialogue* talk = CfgMgr::getSession(id);
   if (!talk) return;
-  float distance = kDistance;
+  const auto speaks = [talk](const CharacterBase* one) {
+    return !one->isDead() && std::ranges::any_of(talk->items, [one](const DialogueLine& line) {
+      return line.body == one->mModel.id;
+    });
+  };
+  const auto inPicture = [this](float x) { return x - scene.camera_.cameraNode.x; };
+  const bool isLeft = inPicture(scene.player->getPositionX()) > kScreen.width / 2;
+  float distance = kNear;
   for (CharacterBase* one : enemysOfField()) {
-    const bool speaks = std::ranges::any_of(
-        talk->items, [one](const DialogueLine& line) { return line.body == one->mModel.id; });
-    const float x = one->getPositionX() - scene.camera_.cameraNode.x;
-    if (!speaks || one->isDead() || (x > kRim && x < kScreen.width - kRim)) continue;
-    meet(*one, distance);
+    if (!speaks(one)) continue;
+    const float x = inPicture(one->getPositionX());
+    if (x > kRim && x < kScreen.width - kRim) {
+      meet(*one, one->getPositionX() - scene.player->getPositionX());
+      continue;
+    }
+    meet(*one, isLeft ? -distance : distance);
     distance += kBeside;
   }
 }
@@ -132,15 +145,13 @@ void Talks::gather(const std::string& id) {
 // Who came for a talk stands in the middle of the picture.
 void Talks::makeRoom() {
   Player& her = *scene.player;
-  her.motion.wantMoveTo(float(scene.left()) + kAside, her.getGroundPos(), [&her] { her.setRight(false); });
+  her.motion.wantMoveTo(float(scene.left()) + kAside.x, kAside.y, [&her] { her.setRight(false); });
 }
 
-void Talks::meet(CharacterBase& speaker, float distance) {
-  const float at = scene.player->getPositionX(), left = at - distance;
-  const bool isLeft = left >= scene.camera_.cameraNode.x + kRim;
-  speaker.putAt({isLeft ? left : at + distance, speaker.getPositionY()});
-  scene.player->setRight(!isLeft);
-  speaker.setRight(isLeft);
+void Talks::meet(CharacterBase& speaker, float way) {
+  speaker.putAt({scene.player->getPositionX() + way, speaker.getPositionY()});
+  scene.player->setRight(way > 0);
+  speaker.setRight(way < 0);
 }
 
 }  // namespace game

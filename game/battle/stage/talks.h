@@ -33,7 +33,7 @@ class Talks {
   void closed(const std::string& id, const std::function<void()>& end);
   void gather(const std::string& id);
   void makeRoom();
-  void meet(CharacterBase& speaker, float distance);
+  void meet(CharacterBase& speaker, float way);  // from her
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
   engine::Weak<NPC> npc_;  // who stands in the map
