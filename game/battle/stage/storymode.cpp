@@ -47,6 +47,7 @@ void StoryMode::addPartner() {
     scene.defend = add(RoleBuilder::createDefend(id, {.pos = {800, depth}}));
     if (CharacterBase* friendly = globalDefend()) {
       friendly->look.showFriendMark();
+      friendly->setRight(false);  // towards her, who comes in
       friendly->setActive(false);
     }
   }
