@@ -23,7 +23,9 @@ struct People::Person : NPCUtil::Npc {
     if (person) person->look.playAnimation(name, loop);
   }
   void setPlace(double x, double y) override {
-    if (person) person->putAt({float(x), float(y)});
+    if (!person) return;
+    person->putAt({float(x), float(y)});
+    person->setRight(person->getWorldRect().center().x < kScreen.width / 2);  // into the picture
   }
   Weak<CharacterBase> person;
 };
