@@ -78,7 +78,10 @@ void Talks::open(const std::string& id, std::function<void()> end) {
 void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
-  if (!people.npcs().empty()) scene.player->motion.stopMoveTo();
+  if (!people.npcs().empty()) {
+    scene.player->motion.stopMoveTo();
+    scene.camera_.setFocusObject(*scene.player);
+  }
   scene.resumeGame(kListens);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
@@ -142,9 +145,12 @@ void Talks::gather(const std::string& id) {
   }
 }
 
-// Who came for a talk stands in the middle of the picture.
+// Who came for a talk stands in the middle of the picture, and that stands still.
 void Talks::makeRoom() {
   Player& her = *scene.player;
+  if (!eye_) eye_ = scene.enemyLayer()->add<Node>();
+  eye_->setPosition(float(scene.left()) - scene.camera_.offset.x, 0);
+  scene.camera_.setFocusObject(*eye_);
   her.motion.wantMoveTo(float(scene.left()) + kAside.x, kAside.y, [&her] { her.setRight(false); });
 }
 
