@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/system/files.h"
 #include "game/core/gametime.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -21,7 +22,7 @@
 namespace game::GameDataMgr {
 namespace {
 
-constexpr int kTop = 100, kSweptAtOnce = 10, kStorey = 10;
+constexpr int kTop = 100, kSweptAtOnce = 10;
 
 int countToday(DayCount& counted) {
   if (counted.date != Util::getDateString()) counted.count = 0;
@@ -229,8 +230,11 @@ int getTowerEnemyLvl(int floor) {
 }
 
 std::string getTowerScenery() {
-  const int storey = (getTowerLevel() - 1) / kStorey + 1;
-  return storey == 1 ? "tower.json" : "tower_" + std::to_string(storey) + ".json";
+  for (int floor = getTowerLevel(); floor > 1; --floor)
+    if (const std::string room = "tower_" + std::to_string(floor) + ".json";
+        engine::files().exists("scene/" + room))
+      return room;
+  return "tower.json";
 }
 
 bool isTowerClick() { return record().towerMarkClick; }

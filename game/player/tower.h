@@ -51,7 +51,7 @@ Rewards settleSweep(int64_t price = 0, double begun = 0);
 const Rewards& getTowerReward();  // drawn once for each floor
 const Texts& getTowerEnemys();
 int getTowerEnemyLvl(int floor);
-std::string getTowerScenery();  // the field's map, below "scene/": another one above every ten floors
+std::string getTowerScenery();  // the room's map, below "scene/": "tower_9.json" from the ninth floor on
 
 bool isTowerClick();
 void setTowerClick();

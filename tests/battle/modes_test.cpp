@@ -1,5 +1,6 @@
 // The battles beside the story: how each begins, counts its time, and ends.
 #include "game/battle/stage/towermode.h"
+#include "game/battle/world/trap.h"
 #include "game/player/competition.h"
 #include "game/player/results.h"
 #include "game/player/tower.h"
@@ -92,7 +93,7 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   EXPECT_TRUE(battle->player->isActive()) << "back from her ultimate";
 }
 
-TEST_F(ModesTest, EveryTenFloorsTheTowerLooksDifferent) {
+TEST_F(ModesTest, EveryFewFloorsTheTowerHasAnotherRoom) {
   const auto looks = [this] {
     std::string all;
     for (const MapLayer& layer : battle->sceneData.layers)
@@ -102,13 +103,34 @@ TEST_F(ModesTest, EveryTenFloorsTheTowerLooksDifferent) {
   std::set<std::string> seen;
   GameDataMgr::setTowerLevel(1);
   play(BattleType::Tower);
-  for (int floor = 1; floor <= GameDataMgr::getTowerTop(); floor += 9) {
+  for (int floor = 1; floor <= 20; ++floor) {
     GameDataMgr::setTowerLevel(floor);
     static_cast<TowerMode&>(*battle->mode).nextTower();
     run(0.1);
     seen.insert(looks());
   }
-  EXPECT_EQ(seen.size(), 10u);
+  EXPECT_EQ(seen.size(), 8u);
+}
+
+TEST_F(ModesTest, WhoWinsOnTheTowersCratesStandsOnTheNextRoomsFloor) {
+  const auto things = [this] {
+    return std::ranges::count_if(battle->enemyLayer()->children(),
+                                 [](engine::Node* one) { return dynamic_cast<Trap*>(one) != nullptr; });
+  };
+  GameDataMgr::setTowerLevel(23);
+  play(BattleType::Tower);
+  EXPECT_EQ(things(), 1);
+  Player& she = *battle->player;
+  she.putAt({760, 140});
+  she.motion.setJump();
+  run(2);
+  ASSERT_TRUE(she.motion.mStandPlatform);
+  GameDataMgr::setTowerLevel(24);
+  static_cast<TowerMode&>(*battle->mode).nextTower();
+  run(2);
+  EXPECT_FALSE(she.motion.mStandPlatform);
+  EXPECT_LE(she.getPositionY(), battle->limitAreaEndY);
+  EXPECT_EQ(things(), 0);
 }
 
 TEST_F(ModesTest, TimeStandsStillInAPauseAndEndsABounty) {

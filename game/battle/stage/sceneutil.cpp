@@ -35,8 +35,10 @@ void SceneUtil::buildLayers() {
 }
 
 void SceneUtil::rebuild() {
-  for (Layer& layer : layers_) layer.lay->removeFromParent();
-  layers_.clear();
+  for (std::vector<Layer>* group : {&layers_, &platforms_}) {
+    for (Layer& layer : *group) layer.lay->removeFromParent();
+    group->clear();
+  }
 }
 
 void SceneUtil::updateScene(Vec2 camera) {

@@ -14,7 +14,7 @@ class SceneUtil {
   void update(engine::Vec2 camera);  // each frame: the two below
   void updateScene(engine::Vec2 camera);
   void updatePlatform(engine::Vec2 camera);
-  void rebuild();              // the map has other layers now
+  void rebuild();              // the map has other layers and platforms now
   void addSceneEffect();       // petals and the like, fixed to the screen
   engine::Node* addCollect();  // life to pick up; its layer moves with the field. None where the map has none
   void createGround(engine::Node& parent);

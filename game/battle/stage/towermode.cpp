@@ -1,6 +1,7 @@
 #include "game/battle/stage/towermode.h"
 
 #include "game/battle/stage/basescene.h"
+#include "game/battle/stage/things.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
@@ -15,6 +16,8 @@
 namespace game {
 using namespace engine;
 namespace {
+
+constexpr Vec2 kArrives{260, 100};
 
 std::string floorNode() {
   const std::string floor = std::to_string(GameDataMgr::getTowerLevel());
@@ -51,8 +54,9 @@ void TowerMode::nextTower() {
   scene.waves.addEnemyNode(floorNode());
   scene.waves.countEnemyAmount();
   if (auto storey = CfgMgr::getMapInfoByName(map())) {
-    scene.sceneData.layers = std::move(storey->layers);
+    scene.sceneData = std::move(*storey);
     scene.scenery->rebuild();
+    placeThings(scene);
   }
   GameDataMgr::session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
   GameDataMgr::session().roleFightLevelRecord = GameDataMgr::getFightLevel();
@@ -73,6 +77,10 @@ void TowerMode::nextTower() {
 
 void TowerMode::climb(Node& cover) {
   Player& role = *scene.player;
+  role.motion.stopJump();  // she may have won on what the last room had to stand on
+  role.putAt(kArrives);
+  role.setRight(true);
+  scene.camera_.cameraNode.x = 0;
   role.buffs.clearShortBuff();
   if (role.mDun) role.mDun->dunBroken();
   role.resetMp();

@@ -1,5 +1,5 @@
-// A floor of the tower. The next one begins on the same field, as soon as its people have been fetched. After
-// every ten floors the field looks different.
+// A floor of the tower. The next one begins in the same battle, as soon as its people have been fetched. Every
+// few floors it is another room, with its own things and its own ground.
 #pragma once
 #include "game/battle/stage/mode.h"
 
