@@ -6,6 +6,7 @@
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/growth/forge/forgepage.h"
+#include "game/player/bag.h"
 #include "game/player/forge.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/profile.h"
@@ -21,7 +22,6 @@ namespace {
 constexpr int kTabs = 5;
 constexpr double kUntilChosen = 0.1;
 constexpr double kDeed = 0.4;  // the hammer falls and the gem flies before the bag tells what they cost
-constexpr int kForgeLessonOver = 2004;
 constexpr float kSmith = 1.42f;
 constexpr Vec2 kFurnaceRim{285, 620};  // where a message hides no name and no number
 
@@ -122,14 +122,16 @@ void StrengthAllLayer::onExit() {
 // --- lessons
 
 bool StrengthAllLayer::addGuide() {
-  if (GameDataMgr::allGuideOver()) return false;
-  // Who has brought the sword to its top by herself has nothing left to strengthen.
-  const bool isHoned = GameDataMgr::getGuide(kForgeLessonOver) || GameDataMgr::isEquipLvMax("211070211-2");
-  const int lesson = isHoned ? 3002 : 2002;
+  using namespace GameDataMgr;
+  constexpr const char* kSword = "211070211-2";
   // The one before it, in town, hands out what it needs. Who comes after a lost fight has nothing yet.
-  if (!GameDataMgr::getGuide(lesson - 1)) return false;
-  UIUtil::showGuide(lesson);
-  return true;
+  const bool isSecond = getGuide(3001);
+  const int lesson = isSecond ? 3002 : 2002, end = isSecond ? 3003 : 2004;
+  if (allGuideOver() || !getGuide(lesson - 1) || getGuide(end)) return false;
+  // Who has given the sword away, or honed it by herself, has nothing to practise on: she isn't sent again.
+  const bool canPractise = PackageDataManager::hasItem(kSword) && (isSecond || !isEquipLvMax(kSword));
+  canPractise ? UIUtil::showGuide(lesson) : setGuide(end, true);
+  return canPractise;
 }
 
 void StrengthAllLayer::listenToLessons() {
