@@ -45,12 +45,13 @@ void RenameDlg::random() {
   });
 }
 
+// Without a network nobody can be named: the town asks again next time.
 void RenameDlg::submit() {
+  if (!UIUtil::checkNetwork()) return exit();
   const std::string name = Util::oneLine(accountedit->text());  // nobody is called by blanks
   if (utf8::length(name) > kMost) return UIUtil::toast("你输入的长度超过限制!");
   if (name.empty()) return UIUtil::toast("请输入昵称!");
   if (!MsgParser::isClean(name)) return UIUtil::toast("你输入昵称包含敏感词!");
-  if (!UIUtil::checkNetwork()) return;
   UIUtil::showLoading();
   nf::rename(
       *this,
@@ -58,7 +59,9 @@ void RenameDlg::submit() {
         UIUtil::hideLoading();
         const int64_t code = answer["error_code"].integer();
         if (code == 1) return renamed(name);
-        UIUtil::toast(code == 2 ? "昵称已经被占用啦!" : "修改昵称失败!请检查你的网络哦!");
+        if (code == 2) return UIUtil::toast("昵称已经被占用啦!");
+        UIUtil::toast("修改昵称失败!请检查你的网络哦!");
+        exit();
       },
       name);
 }

@@ -1,4 +1,4 @@
-// The player chooses a name, once. There is no way around it.
+// The player chooses a name, once. There is no way around it but a missing network.
 #pragma once
 #include "engine/widget/field.h"
 #include "game/ui/basedlg.h"
