@@ -33,7 +33,7 @@ constexpr Shortcut kShortcuts[] = {
     {kArenaWon, "jumpToWDH", 0},
     {kFloorWon, "addTowerLayer", 0},
     {kTreasureFound, "addTreasureMapLayer", 0, "CBG"},
-    {kTrialWon, "jumpToTab", 1},
+    {kTrialWon, "jumpToTab", 1, "sl_cailiao"},  // the first one to open
     {kOfferWon, "addOfferLayer", 0},
     {kStrengthened, "StrengthAllLayer", 1},
     {kAdvanced, "StrengthAllLayer", 2},
