@@ -99,6 +99,15 @@ bool AIDecision::strike(CharacterBase* at) {
   return begun;
 }
 
+std::optional<bool> AIDecision::wayIn(float within) const {
+  const float x = mTarget.getPositionX(), left = field().cameraMinMove + within,
+              right = field().cameraMaxMove + kScreen.width - within;
+  const bool isOutside = field().cameraMode == 2 && (x < left || x > right);
+  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
+  if (!isOutside) return {};
+  return x < left;
+}
+
 Manners Manners::with(const Enemy& data) const {
   return {.pst = data.pst.value_or(pst),
           .pstr = data.pstr.value_or(pstr),
@@ -111,15 +120,6 @@ Manners Manners::with(const Enemy& data) const {
 
 HuntDecision::HuntDecision(CharacterBase& target, const Manners& manners) : AIDecision(target, manners) {
   mTalkTime = kLongAgo;
-}
-
-std::optional<bool> HuntDecision::wayIn(float within) const {
-  const float x = mTarget.getPositionX(), left = field().cameraMinMove + within,
-              right = field().cameraMaxMove + kScreen.width - within;
-  const bool isOutside = field().cameraMode == 2 && (x < left || x > right);
-  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
-  if (!isOutside) return {};
-  return x < left;
 }
 
 void HuntDecision::reset() {
