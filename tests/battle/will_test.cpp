@@ -156,20 +156,24 @@ TEST_F(WillTest, NobodyGoesRoundWhoStandsAtTheEdge) {
 TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   hero(1000);
   CharacterBase &c = born("12001010", 2350), &guard = born("12001010", 200, 100, "HoldDecision");
+  CharacterBase& ghost = born("1203605", 300, 100, "GhostDecision");
   ground->cameraMode = 2;
   ground->cameraMinMove = 400, ground->cameraMaxMove = 430;
   ground->add<TrapBanciStaticTrigger>(engine::Vec2{1750, 100});  // bars the way in
   run(8);
   EXPECT_LT(c.getPositionX(), 1710);
   EXPECT_GT(guard.getPositionX(), 500);
+  EXPECT_GT(ghost.getPositionX(), 400);
 }
 
 // Behind his raised guard he stands; in a corner he turns.
 TEST_F(WillTest, WhoRunsGetsSomewhere) {
-  for (const auto& [id, at] : {std::pair{"12016010", 1200.f}, {"12032010", 180.f}, {"12032010", 2220.f}}) {
+  for (const auto& [id, at] :
+       {std::pair{"12016010", 1200.f}, {"12032010", 180.f}, {"12032010", 2220.f}, {"12004010", 2220.f}}) {
     SCOPED_TRACE(std::string(id) + " at " + std::to_string(int(at)));
     CharacterBase& role = hero(at);
     CharacterBase& c = born(id, at < 1300 ? at - 120 : at + 120);
+    c.buffs.addBuff("2008").forever();  // in a frenzy
     int still = 0, longest = 0;
     for (int i = 0; i < 60 * 60; i++) {
       role.stats.mLife = 10000;

@@ -57,6 +57,12 @@ void PatrolDecision::update(double seconds) {
   HuntDecision::update(seconds);
   if (mTarget.isDead() || !mTarget.hasBody()) return;
   if (mTraceCount > 0) traceAndStrike(seconds);
+  // Who gives way after his blow stops where the field does.
+  if (mState == PD_STATE_ATTACKGAP && mTarget.motion.mMoving) {
+    const Ends field(mTarget);
+    const float x = mTarget.getPositionX();
+    if (mTarget.isRight() ? x >= field.right : x <= field.left) stay();
+  }
   if (const auto right = wayIn()) mForceDirection = *right, mForceMoveTime = 1.2;
 }
 
