@@ -180,8 +180,10 @@ void ControlLayer::giveSight() {
   const CharacterBase* role = globalRole();
   if (!role || hidden_.any()) return;
   std::vector<Rect> seen = {role->getWorldRect()};
-  for (const CharacterBase* enemy : enemysOfField())
-    if (const auto words = enemy->look.words()) seen.push_back(*words);
+  std::vector<CharacterBase*> speakers = enemysOfField();
+  speakers.insert(speakers.end(), {globalConvoy(), globalDefend(), asFighter(field().steal.get())});
+  for (const CharacterBase* one : speakers)
+    if (const auto words = one ? one->look.words() : std::nullopt) seen.push_back(*words);
   for (Slider& slider : sliders_) {
     ControlButton* button = dynamic_cast<ControlButton*>(slider.node.get());
     if (!button || !slider.fades) continue;

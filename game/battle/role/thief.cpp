@@ -143,7 +143,6 @@ void StealDecision::onAnimComplete(const std::string& animation) {
     field().afterTalk(guarded(mTarget, [this] {
       mTarget.motion.wantMoveTo(-200, mTarget.getGroundPos(), [this] { mTarget.destroy(); });
       thief_.tou();
-      remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
     }));
   }
 }
@@ -153,6 +152,8 @@ void StealDecision::loseLeft() {
   const CharacterBase& to = her();
   mTarget.motion.wantMoveTo(to.getPositionX(), to.getGroundPos(), [this] {
     mTarget.doNextFrame([this] { mTarget.look.playAnimation("tou", false); }, 0.1);
+    // Now: on his way out nobody could read it.
+    remark(mTarget, mTarget.mModel.runtalk, mTarget.mModel.runtalkrate);
   });
 }
 
