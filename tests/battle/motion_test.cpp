@@ -140,6 +140,12 @@ TEST_F(MotionTest, LandsOnPlatformsFromAboveAlone) {
   steps(60);
   EXPECT_EQ(c.getPositionY(), 100);
   EXPECT_TRUE(c.states.is(State::running));
+
+  c.doStay(true);
+  c.putAt({200 - c.mWidth / 2, 100});  // up there he would only touch the rim
+  c.motion.setJump();
+  steps(75);
+  EXPECT_EQ(c.getPositionY(), 100);
 }
 
 TEST_F(MotionTest, GoesWhereHeIsSentAndOn) {

@@ -18,6 +18,7 @@ constexpr float kDeepest = -2000;
 constexpr float kRim = 30;    // of a locked screen
 constexpr float kHalf = 75;   // of her, with her sword
 constexpr float kLedge = 24;  // so far below a platform's top he still gets onto it
+constexpr float kHold = 2;    // and so much of him must be over it
 
 double sign(double v) { return v > 0 ? 1 : v < 0 ? -1 : 0; }
 
@@ -423,10 +424,13 @@ void Motion::land(CollisionBaseEx& ground) {
   if (!isStepDown()) return;
   const bool platform = ground.mTag == TAG_PLATFORM;
   if (platform) {
-    // Not from below: whose feet didn't reach the top falls on.
-    const float top = static_cast<GroundPlatform&>(ground).yy;
-    if (getPosition().y < top - kLedge + std::min(0.0, vg0)) return;
-    platomY = top;
+    // Not from below: whose feet didn't reach the top falls on. Nor at the very rim, which wouldn't hold him.
+    const auto& deck = static_cast<GroundPlatform&>(ground);
+    const Vec2 at = getPosition();
+    const float half = me.mWidth / 2 - kHold;
+    if (at.x < deck.data.from.x - half || at.x > deck.data.to.x + half) return;
+    if (at.y < deck.yy - kLedge + std::min(0.0, vg0)) return;
+    platomY = deck.yy;
   }
   isJump = false;
   vg0 = 0;
