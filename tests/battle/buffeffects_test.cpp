@@ -70,11 +70,10 @@ TEST_F(BuffEffectTest, EveryLookEndsWithItsLastBuff) {
 }
 
 TEST_F(BuffEffectTest, IceStaysWhenStoneEnds) {
-  CharacterBase& c = enemy();
-  run(1);  // he appears
+  CharacterBase& c = enemy();  // who is only appearing
   c.buffs.addBuff("2010").last(3);
   c.buffs.addBuff("2017").last(1);
-  run(0.5);
+  run(0.6);
   EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Grey);
   run(1);
   EXPECT_EQ(c.look.mAni->effect().kind, engine::Effect::Kind::Ice);

@@ -244,6 +244,8 @@ void begin(CharacterBase& c, const Effect& effect) {
   if (holds(c, effect.name)) return;  // one look, however many buffs call for it
   showPicture(c, effect.name);
   if (effect.begin) effect.begin(c);
+  // Whoever is only appearing is hidden, and can't be covered yet.
+  if (c.look.mAni && !c.look.mAni->isVisible()) c.after(0.5, [&c] { showSkin(c); });
 }
 
 void end(CharacterBase& c, const Effect& effect) {
