@@ -373,6 +373,10 @@ TEST_F(StageTest, ALockedScreenKeepsTheFightInSight) {
     EXPECT_LT(enemy.getPositionX(), end);
   }
   EXPECT_LT(battle->player->getPositionX(), end);
+  enemy.putAt({end + 50, 100});  // on his way in
+  enemy.motion.setKeepMove(0.5, {900, 0});
+  run(0.4);
+  EXPECT_LE(enemy.getPositionX(), end + 50);
 }
 
 // At the field's right end, too: buttons and a hand lie over the picture's corner.

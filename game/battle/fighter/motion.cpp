@@ -198,8 +198,8 @@ void Motion::keepInside() {
   if (!me.placement.isnpc && (isLocked ? mHutrFly || isMoving : me.isPlayer() && f.sceneWidth > 0)) {
     const float left = isLocked ? f.cameraMinMove + kRim : kHalf;
     const float right = isLocked ? f.cameraMaxMove + kScreen.width - kRim : f.sceneWidth - kHalf;
-    const float before = me.position().x;
-    if (before >= left && before <= right) at.x = std::clamp(at.x, left, right);
+    const float before = me.position().x;  // whoever is outside comes in, and is thrown no further out
+    at.x = std::clamp(at.x, std::min(left, before), std::max(right, before));
   }
   if (at.y < kDeepest) {
     halt();
