@@ -17,6 +17,7 @@
 #include "game/player/forge.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
+#include "game/player/wearing.h"
 
 namespace game::Forge {
 namespace {
@@ -68,6 +69,26 @@ void needStrengthening(Transaction& work, const ItemId& id, const std::vector<It
   for (const ItemId& unit : units) work.cost(unit, 1);
 }
 
+Reward priceOfExp(const ItemId& id, double exp) {
+  const Constant* copper = CfgMgr::getConstNumber(id.isSoul() ? kCopperPerSoulExp : kCopperPerExp);
+  return {ID_TQ, int64_t(exp * (copper ? copper->num : 0))};
+}
+
+Step nextStepOf(const ItemId& id) {
+  const auto isThere = [](const Reward& cost) { return Bag::getNum(cost.id) >= cost.num; };
+  if (isAtTop(id)) {
+    if (isEquipPjMax(id) || missingStrength(id) > 0) return Step::None;
+    if (!std::ranges::all_of(getJJMatById(id), isThere)) return Step::FindMaterial;
+    return getItem(ID_TQ) < advanceCost(id).num ? Step::FindCopper : Step::Advance;
+  }
+  double stones = 0;
+  for (const ItemId& stone : Bag::getFilterResultByType({Bag::TYPE_MAT_EXP}))
+    stones += getEatSubExp(stone) * double(Bag::getNum(stone));
+  const double missing = growth(id, {}).missing;
+  if (stones < missing) return Step::FindStones;
+  return getItem(ID_TQ) < priceOfExp(id, missing).num ? Step::FindCopper : Step::Strengthen;
+}
+
 }  // namespace
 
 double eatenExp(const std::vector<ItemId>& units) {
@@ -77,8 +98,7 @@ double eatenExp(const std::vector<ItemId>& units) {
 }
 
 Reward strengthenCost(const ItemId& id, const std::vector<ItemId>& units) {
-  const Constant* copper = CfgMgr::getConstNumber(id.isSoul() ? kCopperPerSoulExp : kCopperPerExp);
-  return {ID_TQ, int64_t(eatenExp(units) * (copper ? copper->num : 0))};
+  return priceOfExp(id, eatenExp(units));
 }
 
 Strengthened strengthen(const ItemId& id, const std::vector<ItemId>& units) {
@@ -251,6 +271,16 @@ Transaction::Outcome combine(const ItemId& gem) {
       .count(Deed::Combined);
   if (isGem) work.give(getGemNextId(gem));
   return work.commit();
+}
+
+Step nextStep() {
+  const ItemId weapon = getCurWeapons(), clothes = getCurClothes();
+  const auto isBetter = [&](const ItemId& id) {
+    return (id.kind() == Bag::TYPE_CLOTHE || id.school() == weapon.school()) && Wearing::compare(id) > 0;
+  };
+  if (std::ranges::any_of(Bag::getFilterResultByType({Bag::TYPE_WEAPON, Bag::TYPE_CLOTHE}), isBetter))
+    return Step::Wear;
+  return std::min(nextStepOf(weapon), nextStepOf(clothes));
 }
 
 Reward skillCost(std::string_view skill) {

@@ -49,6 +49,11 @@ Transaction::Outcome takeSoul(const ItemId& id);
 
 Transaction::Outcome combine(const ItemId& gem);  // five make one of the next grade
 
+// What would make her stronger, first what she can do at once: better things from the bag, the smith's work
+// on what she wears, and then what that work lacks.
+enum class Step { Wear, Advance, Strengthen, FindCopper, FindMaterial, FindStones, None };
+Step nextStep();
+
 Reward skillCost(std::string_view skill);  // of its next level; no id at the highest
 Transaction::Outcome raiseSkill(std::string_view skill);
 

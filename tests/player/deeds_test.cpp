@@ -6,6 +6,7 @@
 #include "game/player/activities.h"
 #include "game/player/bag.h"
 #include "game/player/baglist.h"
+#include "game/player/clothes.h"
 #include "game/player/competition.h"
 #include "game/player/currency.h"
 #include "game/player/daily.h"
@@ -135,6 +136,27 @@ TEST_F(DeedsTest, Advancing) {
   EXPECT_EQ(Bag::getPJ(sword), 2);
   EXPECT_EQ(Bag::getItemNum("32001"), 3);
   EXPECT_EQ(getCoin(), 700);
+}
+
+TEST_F(DeedsTest, WhoHasLostHearsWhatHelps) {
+  using Forge::Step, Forge::nextStep;
+  EXPECT_EQ(nextStep(), Step::FindStones);
+  Bag::addItem("33001", 4);
+  EXPECT_EQ(nextStep(), Step::Strengthen);
+  setItem(ID_TQ, 199);
+  EXPECT_EQ(nextStep(), Step::FindCopper);
+  const ItemId better = Bag::addItem("211050111")[0];
+  Bag::addExp(better, 300);
+  EXPECT_EQ(nextStep(), Step::Wear);
+  Bag::discardItem(better, 1);
+  for (const ItemId& worn : {sword, getCurClothes()}) Bag::addExp(worn, 300);
+  EXPECT_EQ(nextStep(), Step::FindMaterial);
+  Bag::addItem("32001", 2), Bag::addItem("32002", 1);
+  EXPECT_EQ(nextStep(), Step::FindCopper);
+  setItem(ID_TQ, 300);
+  EXPECT_EQ(nextStep(), Step::Advance);
+  for (const ItemId& worn : {sword, getCurClothes()}) record().package[worn].pjlimit = 1;
+  EXPECT_EQ(nextStep(), Step::None);
 }
 
 TEST_F(DeedsTest, SocketsAndGems) {

@@ -16,6 +16,7 @@
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
 #include "game/player/bag.h"
+#include "game/player/forgework.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
@@ -36,8 +37,29 @@ namespace {
 
 constexpr double kScored = 1.9;     // by then the score is counted up
 constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
-constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "回去磨一磨剑，再来讨这笔账。",
-                                 "输一场不丢人，不敢再来才丢人。"};
+constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "输一场不丢人，不敢再来才丢人。"};
+// What would help, and the place that must be open for it: the first that fits.
+constexpr struct {
+  Forge::Step step;
+  const char *place, *words;
+} kAdvice[] = {
+    {Forge::Step::Wear, "", "行囊里有更好的行头，换上再来。"},
+    {Forge::Step::Advance, "", "行头练到了顶，料也齐了。找老秦进阶，再来讨这笔账。"},
+    {Forge::Step::Strengthen, "", "磨石攒了一兜，行头还旧着。回去磨一磨，再来讨这笔账。"},
+    {Forge::Step::FindCopper, "sl_tongqian", "老秦不赊账。缺钱，去聚财试炼走一趟。"},
+    {Forge::Step::FindMaterial, "sl_cailiao", "要进阶，还差几样料。寻材试炼里，箱箱都是。"},
+    {Forge::Step::FindStones, "QHT", "磨石用尽了？通天塔里有。旧兵器也别卖，老秦能化进新的里头。"},
+    {Forge::Step::FindStones, "", "旧兵器、旧衣裳别急着卖，老秦能化进新的里头。"},
+};
+
+std::string wordsForLoss() {
+  const auto fits = [step = Forge::nextStep()](const auto& advice) {
+    return advice.step == step && (!*advice.place || !GameDataMgr::getJhUnlockInfo(advice.place).isLock);
+  };
+  const auto advice = std::ranges::find_if(kAdvice, fits);
+  return advice != std::end(kAdvice) ? advice->words : kLost[size_t(dice().whole(0, std::ssize(kLost) - 1))];
+}
+
 constexpr int kCutScene = 5;  // behind the second chapter
 
 void appear(Node& node, double when) {
@@ -238,7 +260,7 @@ void OverLayer::showLoss() {
   page_ = &addChild(CsbLoader::createNode("ui2/result_lose_vk2.csb"));
   FallenView(*page_, false, !battle_.child("app.layer.ReliveLayer"));
   Text& tip = UIUtil::bindWidget<Text>(*page_, "Text_1");
-  tip.setText(kLost[size_t(dice().whole(0, std::ssize(kLost) - 1))]);
+  tip.setText(wordsForLoss());
   tip.setOpacity(0);
   tip.run(sequence(delay(0.8), fadeIn(1)));
   Node& title = UIUtil::bindWidget(*page_, "title");
