@@ -72,7 +72,7 @@ void OfferButtons::refreshBtn() {
   show(*loginPrizeBtn, gifts);
   loginPrizeBtn->setPosition(start + kStep, kHeight);
   if (!gifts) start -= kMissing;
-  show(*SingleBtn, GameDataMgr::isInSingleTime() && !GameDataMgr::isSingleGiftGot());
+  show(*SingleBtn, GameDataMgr::isSingleGiftOffered());
   SingleBtn->setPosition(start + 3 * kStep, kHeight);
   showPack(start + 2 * kStep);
 }

@@ -190,6 +190,10 @@ void addSingleCost(double price) {
 double getSingleCost() { return record().signleCostAmount; }
 bool isSingleGiftGot() { return record().isSingleGiftGot; }
 
+bool isSingleGiftOffered() {
+  return !isSingleGiftGot() && (isInSingleTime() || getSingleCost() >= kSingleGiftFrom);
+}
+
 Rewards getSingleGift() { return {{"211240531", 1}}; }
 
 bool claimSingleGift() {

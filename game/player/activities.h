@@ -40,6 +40,7 @@ void addSingleCost(double price);
 double getSingleCost();
 bool isSingleGiftGot();
 inline constexpr double kSingleGiftFrom = 11;  // yuan spent in the sale that earn its gift
+bool isSingleGiftOffered();                    // in the sale, and afterwards to whoever has earned it
 Rewards getSingleGift();
 bool claimSingleGift();  // once; false when it isn't earned
 

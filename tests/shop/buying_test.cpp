@@ -110,7 +110,9 @@ TEST_F(BuyingTest, TheGiftOfTheSaleComesOnce) {
   EXPECT_FALSE(claimSingleGift());
   record().isSingleGiftGot = false;
   setSwitch("SINGLE_GIFT_TIME", "1500000000#1600000000");
+  EXPECT_TRUE(isSingleGiftOffered());
   EXPECT_TRUE(claimSingleGift());  // earned in time, fetched when it was over
+  EXPECT_FALSE(isSingleGiftOffered());
   setSwitch("SINGLE_GIFT_TIME", "EMPTY");
 }
 

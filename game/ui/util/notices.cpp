@@ -94,7 +94,7 @@ void checkAchiveReward() { announce("AchiveRewardNotice", countAchieveRewards())
 void checkJinJieReward() { announce("JiJieRewardNotice", std::ssize(GameDataMgr::getDueRealms())); }
 
 void checkSingleGift() {
-  if (GameDataMgr::isInSingleTime() && GameDataMgr::getSingleCost() >= GameDataMgr::kSingleGiftFrom)
+  if (GameDataMgr::isSingleGiftOffered() && GameDataMgr::getSingleCost() >= GameDataMgr::kSingleGiftFrom)
     announce("SingleGiftNotice", 1);
 }
 
