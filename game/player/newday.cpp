@@ -17,6 +17,8 @@ namespace {
 
 using namespace GameDataMgr;
 
+constexpr double kClocksDiffer = 60;  // seconds, without one of them being wrong
+
 // A clock that ran ahead has left times behind that are still to come, and all that counts from them would
 // stand still until then. They become now, once the service has told when that is.
 void healTimes() {
@@ -61,6 +63,8 @@ void begin() {
 }
 
 bool beginIfDue() {
+  // The clock was put right while the game was open.
+  if (record().lastLoginTime > Util::getCurTime() + kClocksDiffer) healTimes();
   // A journey may change the date without a night. An earlier one is no new one: the service's time may take
   // back a second of midnight.
   if (record().logininfo.date >= Util::getDateString() && getLoginElapseDays() == 0) return false;

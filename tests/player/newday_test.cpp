@@ -57,6 +57,15 @@ TEST_F(NewDayTest, AGameLeftOpenMissesNoDay) {
   EXPECT_FALSE(NewDay::beginIfDue());
   engine::clock().correct(engine::clock().now());
   EXPECT_FALSE(NewDay::beginIfDue());
+
+  const double today = engine::clock().now();
+  nextDay(365);
+  EXPECT_TRUE(NewDay::beginIfDue());
+  engine::clock().setByHand(today);  // the clock was a year ahead, and is put right
+  engine::clock().correct(today);
+  EXPECT_FALSE(NewDay::beginIfDue());
+  nextDay();
+  EXPECT_TRUE(NewDay::beginIfDue());
 }
 
 // Evening, early next morning, evening: a day of his own is what a player counts.
