@@ -23,9 +23,11 @@ class OnField : public ::Stage {
     void combo(int) override { ++combos; }
     void addHurtTotal(double life) override { hurtTotal += life; }
     void shakeScene(double, float) override { ++shakes; }
+    engine::Vec2 camera() const override { return seen; }
     void gameOver(bool win, bool) override { lost += !win; }
     int kills = 0, combos = 0, shakes = 0, lost = 0;
     double hurtTotal = 0;
+    engine::Vec2 seen;  // the lower left corner of the picture
   };
 
   void SetUp() override {

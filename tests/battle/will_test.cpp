@@ -57,6 +57,7 @@ TEST_F(WillTest, EveryEnemyStrikesAgainAndAgain) {
     const Character* model = CfgMgr::getCharacter().find(row.model);
     if (!row.id.ends_with("010") || !model || model->decision != "PatrolDecision") continue;
     for (const float at : {60.f, 1200.f}) {
+      ground->seen.x = std::max(0.f, at - 500);
       SCOPED_TRACE(row.id + " " + row.name + " at " + std::to_string(int(at)));
       CharacterBase& role = hero(at);
       CharacterBase& c = born(row.id, at + 300);
@@ -99,6 +100,14 @@ TEST_F(WillTest, AHunterFollowsWhoFleesAndForgetsWhoHides) {
     run(0.1), walked = std::max<double>(walked, std::abs(c.getPositionX() - from));
   EXPECT_EQ(watch(c, 1).count, 0);
   EXPECT_GT(walked, 300);  // to and fro, as before she came
+}
+
+TEST_F(WillTest, NobodyShootsHerFromBeyondThePicture) {
+  hero(700);
+  CharacterBase& bow = born("12010010", 1450);  // who could reach her from there
+  for (int i = 0; i < 1200 && !bow.states.is(State::attacking); i++) step();
+  EXPECT_TRUE(bow.states.is(State::attacking));
+  EXPECT_LT(bow.getPositionX(), 1280);
 }
 
 TEST_F(WillTest, WhoSeesNobodyTurnsAtTheEdge) {

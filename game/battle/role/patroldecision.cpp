@@ -166,6 +166,10 @@ SkillRef PatrolDecision::selectSkill() {
   const CharacterBase* target = mPursueTarget.get();
   Lot<const SkillRef*> elite, power, normal;
   const SkillRecord* next = nullptr;
+  if (target && target->isPlayer() && !field().isOnScreen(mTarget.getPosition())) {
+    mAttackMinX = kClosest;  // she couldn't see it coming: he comes into the picture first
+    return nullptr;
+  }
   mAttackMinX = 0;
   for (const SkillRef& skill : allSkills) {
     if (skill->power && !skill->isJY && !strong) continue;
