@@ -82,6 +82,7 @@ void LifeGasQTE::init() {
   mDotSkill->hmvt = mDotSkill->hmvx = mDotSkill->hmvy = 0;
   mLastSkill = SkillBook::copyOf(*first);
   mLastSkill->isqte = true;
+  mDotSkill->kind = mLastSkill->kind = 3;  // nothing of it comes back to her, who isn't in the picture
   mLastSkill->fixed = mLastSkill->suckblood = 0;
   mLastSkill->crit = false;
   mLastSkill->flyx = 300, mLastSkill->flyy = 1200, mLastSkill->flyrate = 1;

@@ -138,7 +138,8 @@ struct Xixi : Power {
 
 // Pays each hit with life, and strikes the harder the less is left.
 struct Nx : Power {
-  void strikes(Fighter& me, Fighter&, Skill) override {
+  void strikes(Fighter& me, Fighter&, Skill skill) override {
+    if (skill.nohurt) return;  // the many touches before her ultimate's last blow
     const double price = wholePart(b[1] / 100 * me.getMaxLife());
     const bool mayFall = !me.isInvincible();  // whom another power has just rescued lives on
     if (price > 0 && (mayFall || price < me.stats.mLife)) me.damage.subtractLife(price);
