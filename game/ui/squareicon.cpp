@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/director.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/texts.h"
 #include "game/player/bag.h"
@@ -175,7 +176,15 @@ void UIUtil::showItemDetail(const Node& icon, const ItemId& id, const SaveRecord
   if (owner && !isMaterial) arguments.data.set("gdata", owner->write());
   Node* scroll = Screens::openAbove(
       depth::kDetail, isMaterial ? "app.item.DetailMatInfo" : "app.item.DetailEquipInfo", arguments);
-  if (scroll) scroll->listenTouch({.anywhere = true});  // no touch beside it buys what lies there
+  if (!scroll) return;
+  // Beside it only the next icon hears a touch: no price does, nor what else lies there.
+  scroll->listenTouch({.began =
+                           [scroll](const Touch& touch) {
+                             const std::vector<Node*> asked = director().touched(touch.point);
+                             const auto next = std::ranges::find(asked, scroll) + 1;
+                             return next == asked.end() || !dynamic_cast<const SquareIcon*>(*next);
+                           },
+                       .anywhere = true});
 }
 
 }  // namespace game
