@@ -128,7 +128,9 @@ void Guide::init() {
   setUpdates(true);
   listenTouch({.began = [this](const Touch& touch) { return began(touch); },
                .ended = [this](const Touch& touch) { ended(touch); }});
-  UIUtil::goOnByKeys(*this, [this] { tapFirst(); });
+  // Who strikes on after a talk hasn't seen yet what there is to tap.
+  UIUtil::goOnByKeys(
+      *this, [this] { tapFirst(); }, UIUtil::Keys::Rested);
 }
 
 // Dialogs come first. Menus don't count: they are what it leads through.

@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr const char *kHeroine = "11000", *kLeft = "1", *kStays = "1";
-constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025;
+constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025, kMore = 0.4;
 constexpr float kBand = 190, kFont = 26, kSpeaks = 1.45f, kListens = 1.2f;
 constexpr Size kBox{912, 70};
 constexpr Vec2 kText{650, 50};
@@ -85,6 +85,7 @@ NPCLayer::NPCLayer(Options options) : options_(std::move(options)) {
 }
 
 void NPCLayer::init() {
+  window_ = &add<Layer>();
   auto& mask = add<ColorLayer>(Color{0, 0, 0, 255}, 0);
   if (!options_.nomask) mask.run(fadeTo(kSlide, 160));
   behind_ = &add<Node>();
@@ -103,9 +104,9 @@ void NPCLayer::init() {
   const auto goOn = [this] {
     if (isOpen_) nextStep();
   };
-  listenTouch({.ended = [goOn](const Touch&) { goOn(); }});
-  listenBack(goOn);
-  UIUtil::goOnByKeys(*this, goOn);
+  window_->listenTouch({.ended = [goOn](const Touch&) { goOn(); }});
+  window_->listenBack(goOn);
+  UIUtil::goOnByKeys(*window_, goOn);
   lowerMusic();
   after(kSlide, [this] { opened(); });
 }
@@ -232,8 +233,9 @@ void NPCLayer::dialogEnd() {
   if (std::exchange(isEnded_, true)) return;
   audio::stopSound(voice_);
   hush_.reset();
-  listenTouch({.began = [](const Touch&) { return false; }});
-  for (Node* part : children()) part->setVisible(part == band_);
+  for (Node* part : children()) part->setVisible(part == band_ || part == window_);
+  window_->touch()->enabled = false;
+  window_->run(sequence(delay(kMore), removeSelf()));  // who hurries on by keys closes nothing below
   if (pen_) pen_->setVisible(false);
   band_->run(ease(Ease::ExpoOut, engine::moveTo(kSlide, {0, -kBand})));
   if (!options_.noremove) run(sequence(delay(kSlide + 0.1), removeSelf()));

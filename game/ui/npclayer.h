@@ -47,7 +47,8 @@ class NPCLayer : public engine::Layer {
   std::vector<DialogueLine> lines_;
   size_t index_ = 0;
   bool isOpen_ = false, isEnded_ = false;
-  engine::Node *behind_ = nullptr, *band_ = nullptr, *above_ = nullptr, *prompt_ = nullptr, *pen_ = nullptr;
+  engine::Node *behind_ = nullptr, *band_ = nullptr, *above_ = nullptr, *prompt_ = nullptr, *pen_ = nullptr,
+               *window_ = nullptr;
   TypeFont* text_ = nullptr;
   std::shared_ptr<Person> left_, right_;
   audio::Id voice_ = 0;
