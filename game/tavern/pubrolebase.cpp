@@ -30,7 +30,7 @@ constexpr double kIcon = 0.3, kOpens = 0.6, kTalks = 3, kFade = 0.5;
 constexpr float kHears = 220;  // his voice
 constexpr float kSole = 10;    // a touch on his shoes is one, too
 constexpr int kWordsZ = 2000;  // before everybody's head and sign
-constexpr int kDialogZ = 20, kHidden = 1;
+constexpr int kDialogZ = 20;
 
 const Character& lookOf(const ItemId& model) {
   static const Character none;
@@ -190,8 +190,10 @@ void PubRoleBase::doYap() {
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
   if (icon_) {  // his words hang there now
-    icon_->stopActions(kHidden);
-    icon_->run(sequence(hide(), delay(kFade + kTalks), show()), kHidden);
+    icon_->setVisible(false);
+    talk.atExit([icon = icon_] {
+      if (icon) icon->setVisible(true);
+    });
   }
   const Actor* her = field().role.get();
   if (!data.speak.empty() && her && std::abs(her->getPosition().x - x()) < kHears)
