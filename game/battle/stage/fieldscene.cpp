@@ -129,7 +129,7 @@ void FieldScene::applyPauses() {
   if (!mainLayer_) return;
   mainLayer_->resumeBelow();
   if (isPausedGame())
-    mainLayer_->pauseBelow();
+    setTimeScale(1), mainLayer_->pauseBelow();  // pages and talks never run slowly
   else if (enemiesHeld_)
     mainLayer_->pause(), enemyLayer_->pauseBelow();
 }
