@@ -128,7 +128,10 @@ New<Node> numbers() {
   skill.setPosition(120, 200);
   skill.onButtonPressed([](ControlButton&) { return true; });
   UIUtil::addMark(skill);
-  auto& pocket = show->add<MoneyInfo2>();
+  auto& edge = show->add<Panel>();  // of the screen, behind which it slides away
+  edge.setSize(kStage);
+  edge.setClips(true);
+  auto& pocket = edge.add<MoneyInfo2>();
   pocket.setName("pocket");
   pocket.setPosition(0, 456);
   pocket.hide();
