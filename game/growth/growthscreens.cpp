@@ -29,7 +29,7 @@ void lightSigns(const std::string& how) {
   auto* lock = dynamic_cast<BaguaLayer*>(engine::director().running()->topWindow());
   if (!lock) return;
   std::vector<int> order = lock->order();
-  if (how == "wrong") std::ranges::rotate(order, order.begin() + 1);
+  if (how == "wrong" && !order.empty()) std::ranges::rotate(order, order.begin() + 1);
   for (const int id : order)
     for (engine::Node* node : lock->children())
       if (auto* sign = dynamic_cast<BaguaItem*>(node); sign && sign->id == id) sign->button().click();
