@@ -16,6 +16,7 @@ class UpdateScene : public RootScene {
   void onEnter() override;
   void startMusic() override;
   void update(double seconds) override;
+  void updateTire() override {}  // nobody has logged in
   void close() override;
 
  private:
