@@ -22,10 +22,16 @@ void Input::process(const std::function<Scene*()>& scene) {
   const auto all = std::move(reports_);
   reports_.clear();
   for (const Report& r : all) deliver(r, scene());
+  if (Scene* now = scene())
+    for (const auto& [finger, point] : std::map(down_)) pickUp({finger, point, point, point}, *now);
 }
 
 void Input::deliver(const Report& r, Scene* scene) {
-  if (r.kind == Report::Kind::Cancel) return cancelNow();
+  if (r.kind == Report::Kind::Cancel) return down_.clear(), cancelNow();
+  if (r.kind == Report::Kind::Touch) {
+    down_[r.finger] = r.point;
+    if (r.phase == Phase::Ended) down_.erase(r.finger);
+  }
   if (!scene) {  // one gives way to the next, which may ask for the keys at once
     if (r.kind != Report::Kind::Key) return;
     std::erase(keys_, r.text);
@@ -49,9 +55,6 @@ void Input::deliver(const Report& r, Scene* scene) {
     }
     return began({r.finger, r.point, r.point, r.point}, scene);
   }
-  const auto isThere = [](const Weak<Node>& c) { return c && c->running_; };
-  if (r.phase == Phase::Moved && (at == held_.end() || std::ranges::none_of(at->claimers, isThere)))
-    return pickUp({r.finger, r.point, r.point, r.point}, *scene);
   if (at == held_.end()) return;
   at->touch.previous = at->touch.point;
   at->touch.point = r.point;
@@ -175,7 +178,11 @@ void Input::began(const Touch& touch, Scene* scene) {
 // A finger that nobody has came down in the scene before, or on a window that is gone, as on a stick: who
 // keeps his finger takes it up.
 void Input::pickUp(const Touch& touch, Scene& scene) {
-  if (scene.topWindow() != &scene) return;
+  const auto isThere = [](const Weak<Node>& c) { return c && c->running_; };
+  const auto has = [&](const Held& h) {
+    return h.touch.finger == touch.finger && std::ranges::any_of(h.claimers, isThere);
+  };
+  if (std::ranges::any_of(held_, has) || scene.topWindow() != &scene) return;
   for (Node* node : under(scene, touch.point)) {
     if (!node->touch_->stays || !asks(*node, touch)) continue;
     std::erase_if(held_, [&](const Held& h) { return h.touch.finger == touch.finger; });

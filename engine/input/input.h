@@ -1,6 +1,7 @@
 // Gives touches and keys to the nodes of the running scene.
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -73,6 +74,7 @@ class Input {
   };
 
   std::vector<Report> reports_;
+  std::map<int, Vec2> down_;  // every finger, also one that nobody has
   std::vector<Held> held_;
   Spot lifted_;                    // where the last finger was; its frame while that is being told
   Spot done_;                      // where a second click doesn't count

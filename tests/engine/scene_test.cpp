@@ -638,7 +638,8 @@ TEST_F(Scenes, AFingerPressesNothingBelowANewWindow) {
   trail.clear();
   touch(Phase::Began, {50, 50});
   talk.removeFromParent();
-  for (const Phase phase : {Phase::Moved, Phase::Ended}) touch(phase, {50, 50});
+  director().frame();  // it rests
+  touch(Phase::Ended, {50, 50});
   EXPECT_EQ(trail, (Trail{"taken up", "pressed"})) << "or on a window that is gone";
 }
 
