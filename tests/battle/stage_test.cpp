@@ -447,6 +447,23 @@ TEST_F(StageTest, OnlyTheBestScoreIsANewHigh) {
   EXPECT_FALSE(isNewHigh());
 }
 
+// The price of a life comes up where her ultimate was.
+TEST_F(StageTest, WhoTapsOnAsSheFallsBuysNoLife) {
+  play(1, 1);
+  GameDataMgr::setItem(ItemId("92000"), 100);
+  const auto tap = [this] {
+    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
+      engine::director().touch(phase, 0, {860, 70});
+    run(0.2);
+  };
+  fell(*battle->player);
+  while (!battle->child("app.layer.ReliveLayer")) tap();
+  for (int i = 0; i < 3; ++i) tap();
+  EXPECT_EQ(GameDataMgr::getMoney(), 100);
+  for (int i = 0; i < 2; ++i) tap();
+  EXPECT_LT(GameDataMgr::getMoney(), 100) << "now she has seen what it is";
+}
+
 // Whom she guards falls while she lies there herself: nobody asks her to pay for rising into a lost fight.
 TEST_F(StageTest, ALostFightOffersNoRevival) {
   for (const double later : {0.5, 1.8}) {  // before her end is told, and while the offer is on its way

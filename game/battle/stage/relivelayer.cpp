@@ -30,7 +30,9 @@ ReliveLayer::ReliveLayer()
   addGreyFight(*this);
   listenTouch({});
   UIUtil::setText(page_, "xuming/num", std::to_string(price()));
-  UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
+  Button& rise = UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
+  rise.setTouchable(false);  // the ultimate was there, and who falls taps on for it
+  rise.after(0.7, [&rise] { rise.setTouchable(true); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
   add<MoneyInfo>().setPosition(250, 630);  // low enough for a shop to cover it, which shows one, too
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
