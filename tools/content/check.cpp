@@ -253,6 +253,12 @@ void checkMap(Work& work, const Place& at, const Value& map) {
   });
   if (tavern) {
     use("enemy/data/*/*/*/*/id", "tavern guest");
+    for (const char* when : {"after", "until"})
+      each("enemy/data/*/*/*/*/" + std::string(when), [&](const Value& v, const std::string& path) {
+        named(v, [&](const std::string& stage) {
+          work.use("map", "scene/scene" + stage + ".json", place(path));
+        });
+      });
   } else {
     use("enemy/data/*/item/*/id", "enemy");
     use("enemy/data/*/children/*/*/id", "enemy");

@@ -149,6 +149,8 @@ constexpr Reference references[] = {
     {"pub_role_cfg", "modelId", "character"},
     {"pub_event_cfg", "npcid", "tavern guest"},
     {"pub_event_cfg", "condition", "tavern condition"},
+    {"pub_event_cfg", "after", "map", "scene/scene*.json"},
+    {"pub_event_cfg", "until", "map", "scene/scene*.json"},
     {"pub_event_condition_cfg", "goal_type", "item"},
     {"pub_event_select_cfg", "*/gift", "item"},
     {"pub_event_select_cfg", "*/buffId", "buff"},
