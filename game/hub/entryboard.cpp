@@ -36,7 +36,7 @@ void EntryBoard::fill(std::vector<New<EntryItem>> items, int first) {
     items_.push_back(&cell->addChild(std::move(item)));
     settings_.list->append(std::move(cell));
   }
-  first = std::min(first, int(items_.size()));
+  first = std::clamp(first, 1, int(items_.size()));
   chosen_ = std::clamp(int(Value(store().text(settings_.key)).integer(first)), 1, int(items_.size()));
   if (item(chosen_).isLock) chosen_ = first;  // whoever played here before had come further
   items_[size_t(chosen_ - 1)]->setSelected(true);
