@@ -62,7 +62,6 @@ void PubScene::onTransitionFinished() {
     auto& dark = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kUILayer);
     dark.run(sequence(fadeOut(kLight), removeSelf()));
   }
-  GameDataMgr::setCurBulletScreenId("pub");  // she may write before the others' words are here
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Tavern);
   after(kGreeting, [this] { greet(); });
 }
@@ -164,6 +163,7 @@ void PubScene::greet() {
   }
   for (PubRoleBase* npc : npcs())
     PubEventManager::onEventTriggerBegin(Weak<PubHost>(npc), PUB_EVENT_ACTIVE_TYPE_INPUB);
+  GameDataMgr::setCurBulletScreenId("pub");  // she may have looked at the rankings first
   UIUtil::requestScreenDataFromServer(*this);
 }
 
