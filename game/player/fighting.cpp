@@ -126,8 +126,7 @@ WornGains getWornGains() {
 }
 
 double calcFighting() {
-  const bool isLent = isTryWeapon();
-  setTryWeapon(false);  // nobody is ranked by what was lent to her for a fight
+  const OwnPieces own;  // nobody is ranked by what was lent to her for a fight
   double pieces = 0, extras = 0, attributes = 0;
   for (const ItemId& id : getRoleEquips()) pieces += piecePoints(id), extras += socketPoints(id);
   for (const std::string& skill : getCurSkills()) extras += points(getSkillLv(skill), &CalcFight2::s_skill);
@@ -140,7 +139,6 @@ double calcFighting() {
   const double sum = pieces + extras + attributes;
   debugLog("fighting power " + engine::numberText(pieces) + " + " + engine::numberText(extras) + " + " +
            engine::numberText(attributes) + " = " + engine::numberText(sum));
-  setTryWeapon(isLent);
   return record().fight = sum;
 }
 

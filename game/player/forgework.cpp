@@ -274,6 +274,7 @@ Transaction::Outcome combine(const ItemId& gem) {
 }
 
 Step nextStep() {
+  const OwnPieces own;  // what was lent to her goes back
   const ItemId weapon = getCurWeapons(), clothes = getCurClothes();
   const auto isBetter = [&](const ItemId& id) {
     return (id.kind() == Bag::TYPE_CLOTHE || id.school() == weapon.school()) && Wearing::compare(id) > 0;

@@ -8,6 +8,17 @@ namespace game::GameDataMgr {
 bool isTryWeapon();
 void setTryWeapon(bool on);
 
+// As long as it lives they answer for her own pieces all the same.
+class OwnPieces {
+ public:
+  OwnPieces() { setTryWeapon(false); }
+  ~OwnPieces() { setTryWeapon(isTrying_); }
+  OwnPieces(const OwnPieces&) = delete;
+
+ private:
+  const bool isTrying_ = isTryWeapon();
+};
+
 ItemId getCurWeapons(const SaveRecord& userdata = record());
 ItemId getFirstWeaponId(const SaveRecord& userdata = record());
 void setCurWeapons(const ItemId& id);

@@ -18,6 +18,7 @@
 #include "game/player/tower.h"
 #include "game/player/trade.h"
 #include "game/player/vip.h"
+#include "game/player/weapons.h"
 #include "tests/player/fixture.h"
 
 using namespace game;
@@ -140,7 +141,9 @@ TEST_F(DeedsTest, Advancing) {
 
 TEST_F(DeedsTest, WhoHasLostHearsWhatHelps) {
   using Forge::Step, Forge::nextStep;
+  setTryWeapon(true);  // it can't be honed
   EXPECT_EQ(nextStep(), Step::FindStones);
+  setTryWeapon(false);
   Bag::addItem("33001", 4);
   EXPECT_EQ(nextStep(), Step::Strengthen);
   setItem(ID_TQ, 199);
