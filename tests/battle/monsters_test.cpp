@@ -209,13 +209,17 @@ TEST_F(MonstersTest, TheSongHealsAllAsSoonAsOneNeedsIt) {
 }
 
 TEST_F(MonstersTest, WhoHasRisenOnHerSideSingsForHerAndNotForHerFoes) {
+  CharacterBase& ward = monster("12001010", 750);
+  place->convoy = ward;
+  place->enemys.clear();
   CharacterBase& singer = monster("12009010", 700);
   std::swap(place->enemys, place->friends);
   singer.setCamp(CAMP_FRIEND);
   CharacterBase& foe = monster("12001010", 800);
-  role->stats.mLife = 100, foe.stats.mLife = 1;
+  role->stats.mLife = ward.stats.mLife = 100, foe.stats.mLife = 1;
   strike(singer, "onPipaBuffAttack", nullptr);
   EXPECT_GT(role->stats.mLife, 100);
+  EXPECT_GT(ward.stats.mLife, 100);
   EXPECT_EQ(foe.stats.mLife, 1);
 }
 

@@ -12,13 +12,14 @@ using namespace engine;
 
 namespace {
 
-// All of his side who are near enough, he too. Who has risen on the player's side helps her and no longer her foes.
+// All of his side who are near enough, he too. Who has risen on the player's side helps her and whom she
+// guards.
 std::vector<CharacterBase*> about(const CharacterBase& c, double reach) {
   const bool isHers = c.getCamp() == CAMP_FRIEND;
   std::vector<CharacterBase*> near = isHers ? friendsOfField() : enemysOfField();
-  if (CharacterBase* role = globalRole(); role && isHers) near.push_back(role);
+  if (isHers) near.insert(near.end(), {globalRole(), globalConvoy(), globalDefend()});
   std::erase_if(near, [&](const CharacterBase* who) {
-    return who->isDead() || std::abs(who->getPositionX() - c.getPositionX()) >= reach;
+    return !who || who->isDead() || std::abs(who->getPositionX() - c.getPositionX()) >= reach;
   });
   return near;
 }
