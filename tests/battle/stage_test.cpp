@@ -547,4 +547,11 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
     EXPECT_LT(x, engine::kScreen.width - 100);
     EXPECT_EQ(battle->player->isRight(), monk.getPositionX() > battle->player->getPositionX()) << at;
   }
+
+  play(6, 7);  // her partner has a word in it, and can't keep up with her
+  battle->player->putAt({2500, 100});
+  run(1);
+  ASSERT_LT(globalDefend()->getPositionX(), battle->camera().x);
+  battle->talks.preDialog("16071");
+  EXPECT_GT(globalDefend()->getPositionX(), battle->camera().x + 100);
 }

@@ -127,16 +127,21 @@ void Talks::gather(const std::string& id) {
   if (!talk) return;
   const auto speaks = [talk](const CharacterBase* one) {
     return !one->isDead() && std::ranges::any_of(talk->items, [one](const DialogueLine& line) {
-      return line.body == one->mModel.id;
+      return line.body == one->mModel.id || line.name == one->data.name;
     });
   };
   const auto inPicture = [this](float x) { return x - scene.camera_.cameraNode.x; };
-  const bool isLeft = inPicture(scene.player->getPositionX()) > kScreen.width / 2;
-  float distance = kNear;
-  for (CharacterBase* one : enemysOfField()) {
-    if (!speaks(one)) continue;
+  const auto isSeen = [&](const CharacterBase* one) {
     const float x = inPicture(one->getPositionX());
-    if (x > kRim && x < kScreen.width - kRim) {
+    return x > kRim && x < kScreen.width - kRim;
+  };
+  const bool isLeft = inPicture(scene.player->getPositionX()) > kScreen.width / 2;
+  std::vector<CharacterBase*> all = enemysOfField();
+  if (CharacterBase* partner = globalDefend(); partner && !isSeen(partner)) all.push_back(partner);
+  float distance = kNear;
+  for (CharacterBase* one : all) {
+    if (!speaks(one)) continue;
+    if (isSeen(one)) {
       meet(*one, one->getPositionX() - scene.player->getPositionX());
       continue;
     }
