@@ -63,6 +63,7 @@ void SignInDlg::createView(const SignInSheet& sheet) {
     auto& item = line.add<SignInItem>(SignInItem::Data{day, sheet.stateOf(day)},
                                       [this](SignInItem& touched) { signHandler(touched); });
     item.setX(float((day - 1) % kColumns) * kPitch);
+    if (day == sheet.currentday) line.setZ(1);  // today's frame reaches over the next line
     items_.push_back(&item);
   }
   const std::string year = std::to_string(sheet.year) + "年" + std::to_string(sheet.month) + "月";

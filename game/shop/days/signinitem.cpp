@@ -11,7 +11,8 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr float kPicture = 62;  // widest
+constexpr float kPicture = 62;     // widest
+constexpr float kTodayLower = -6;  // its frame leaves the number of the day above it whole
 
 // By state, from 0.
 struct Look {
@@ -52,7 +53,7 @@ void SignInItem::refresh() {
   setTouchable(isToday || state == SIGN_IN_STATE_CANRESIGN || state == SIGN_IN_STATE_NODATE);
 
   Sprite& back = add<Sprite>(isToday ? "ui/signin/day-on.png" : "ui/signin/day.png");
-  back.setPosition(width() / 2, height() / 2);
+  back.setPosition(width() / 2, height() / 2 + (isToday ? kTodayLower : 0));
   back_ = &back;
   const Vec2 middle{back.width() / 2, back.height() / 2};
   if (prizeCfg) {
@@ -68,7 +69,7 @@ void SignInItem::refresh() {
     stamp.setPosition(middle + Vec2{2, -18});
   }
   if (look.grey) Util::grayCascade(&back, [&](Node& node) { return &node == &day; });
-  if (isToday) back.run(Util::toAndFro(scaleTo(0.6, 1.05f), scaleTo(0.6, 1)));
+  if (isToday) back.run(Util::toAndFro(scaleTo(0.6, 0.95f), scaleTo(0.6, 1)));
 }
 
 void SignInItem::showPressed(bool pressed) {
