@@ -48,7 +48,7 @@ void EquipPage::onEnter() {
 void EquipPage::refresh() {
   initAreaEquip();
   initSkillArea();
-  showValues(UIUtil::bindWidget(layout_, "node_detail"));
+  showValues(UIUtil::bindWidget(layout_, "node_detail"), {104, 124, 96, 112});
 }
 
 void EquipPage::giveWay(bool on) {

@@ -16,37 +16,39 @@ namespace {
 
 constexpr float kOpen = 66, kClosed = -44;  // the slip's height in its window
 
-// A value and what stands behind it, in the middle of their column.
+// A value and what stands behind it, in the middle of their column. Where they need more room the value
+// shrinks most: it is the larger one.
 void showPair(Node& column, double value, const std::string& more, float widest) {
+  constexpr float kLeast = 18;
   Text &first = UIUtil::bindWidget<Text>(column, "info_1"),
        &second = UIUtil::bindWidget<Text>(column, "info_2");
   first.setText(numberText(value));
   second.setText(more);
-  first.setScale(1);
-  const float width = first.width() + 1 + second.width(),
-              scale = std::min(1.f, widest / std::max(width, 1.f));
-  first.setScale(scale);
-  second.setScale(scale);
-  first.setX(-width * scale / 2);
-  second.setX(first.x() + (first.width() + 1) * scale);
+  const float scale = std::min(1.f, widest / (first.width() + 1 + second.width()));
+  second.setScale(std::max(scale, kLeast / second.label().fontSize()));
+  const float rest = 1 + second.width() * second.scaleX();
+  UIUtil::narrow(first, widest - rest);
+  first.setX(-(first.width() * first.scaleX() + rest) / 2);
+  second.setX(first.x() + first.width() * first.scaleX() + 1);
 }
 
 }  // namespace
 
-void showValues(Node& node_detail) {
+void showValues(Node& node_detail, const std::array<float, 4>& widest) {
   const GameDataMgr::Attributes worn = GameDataMgr::getPlayerAttr();
   const GameDataMgr::WornGains gains = GameDataMgr::getWornGains();
-  const auto show = [&](const char* name, double value, double gain) {
+  const auto show = [&](const char* name, double value, double gain, float room) {
     const std::string more = gain >= 1 ? "+" + numberText(std::round(gain)) : "";
-    showPair(UIUtil::bindWidget(node_detail, name), value, more, 104);
+    showPair(UIUtil::bindWidget(node_detail, name), value, more, room);
   };
   const double life = PlayerDataManager::getMaxLife() + worn.life;
-  show("node_gongji", worn.damage, gains.attack + (worn.damage + gains.attack) * gains.attackShare);
-  show("node_qixue", life, gains.life + life * gains.lifeShare);
+  show("node_gongji", worn.damage, gains.attack + (worn.damage + gains.attack) * gains.attackShare,
+       widest[0]);
+  show("node_qixue", life, gains.life + life * gains.lifeShare, widest[1]);
   const double magic = PlayerDataManager::getMaxMagic();
-  show("node_neili", magic, gains.magic + magic * gains.magicShare);
+  show("node_neili", magic, gains.magic + magic * gains.magicShare, widest[2]);
   showPair(UIUtil::bindWidget(node_detail, "node_fuzhong"), GameDataMgr::getEquipWeightAll(),
-           "/" + numberText(GameDataMgr::getEquipWeightLimit()), 124);
+           "/" + numberText(GameDataMgr::getEquipWeightLimit()), widest[3]);
 }
 
 RolePage::RolePage(DetailInfoLayer& owner) : DetailPage(owner) {
@@ -61,7 +63,7 @@ void RolePage::refresh() {
   using namespace UIUtil;
   Node& area = bindWidget(*this, "layout/area_role");
   Node& detail = bindWidget(*this, "layout/area_roleinfo_detail");
-  showValues(bindWidget(detail, "node_detail"));
+  showValues(bindWidget(detail, "node_detail"), {122, 122, 122, 122});
   rollLabel(&bindWidget<Text>(detail, "battlevalue").label(), int64_t(GameDataMgr::calcFighting()), 0.2);
 
   const int rank = GameDataMgr::getFightLevel();
