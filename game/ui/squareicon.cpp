@@ -95,7 +95,8 @@ Label& SquareIcon::write(Label*& label, std::string_view text, float size, float
 
 void SquareIcon::setCount(std::string_view text) {
   if (text.empty() && !count_) return;
-  Label& label = write(count_, text, 24, kSide - 22);
+  constexpr float kFont = 24, kLeast = 18;  // as it is seen, also on a small icon
+  Label& label = write(count_, text, std::max(kFont, kLeast / std::max(scaleX(), 0.5f)), kSide - 22);
   label.setColor(kPaper);
   label.setOutline(4, kInk);
   label.setAnchor(1, 0);
