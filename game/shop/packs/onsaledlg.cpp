@@ -58,7 +58,8 @@ void OnSaleBaseDlg::onBuySuccess(const Value& reward) {
 SingleGiftDlg::SingleGiftDlg(const ScreenArguments& arguments)
     : PackDlg("限时豪礼", GameDataMgr::getSingleGift(), arguments) {
   UIUtil::bindWidget<Button>(*contentnode, "btn_sure").setText("领取");
-  UIUtil::setText(*contentnode, "bottom_str", "活动期间累计充值即可领取");
+  UIUtil::setText(*contentnode, "bottom_str",
+                  "活动期间累计充值" + numberText(GameDataMgr::kSingleGiftFrom) + "元即可领取");
   listen("UPDATE_CURRENCY", [this](const Event&) { refresh(); });
   refresh();
 }
