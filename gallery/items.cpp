@@ -230,7 +230,7 @@ New<Node> spoils() {
   UIUtil::bindBattleThings(&field);
   show->atExit([] { UIUtil::bindBattleThings(nullptr); });
   GameDataMgr::setTowerLevel(10);
-  show->addChild(UIUtil::getTowerRewardNode()).setPosition(465, 400);
+  show->addChild(UIUtil::getTowerRewardNode(GameDataMgr::getTowerReward())).setPosition(465, 400);
   caption(*show, "通天塔第十层的奖励", {465, 374}, 20);
   float x = 120;
   for (const char* enemy : {"12001", "13002", "14003"}) {

@@ -77,7 +77,7 @@ void TowerLayer::updateTowerInfo() {
 void TowerLayer::showPrizes() {
   Panel& frame = UIUtil::bindWidget<Panel>(page_, "node_reward");
   frame.removeChildren();
-  Node& row = frame.addChild(UIUtil::getTowerRewardNode(true));
+  Node& row = frame.addChild(UIUtil::getTowerRewardNode(GameDataMgr::getTowerReward(), true));
   row.setScale(kPrizes);
   const float width = row.width() * kPrizes, hidden = width - frame.width();
   row.setX(std::max(width, frame.width()) / 2);

@@ -1,7 +1,9 @@
 // The battles beside the story: how each begins, counts its time, and ends.
 #include "game/battle/stage/towermode.h"
 #include "game/battle/world/trap.h"
+#include "game/player/bag.h"
 #include "game/player/competition.h"
+#include "game/player/playerlevel.h"
 #include "game/player/results.h"
 #include "game/player/tower.h"
 #include "tests/battle/onstage.h"
@@ -78,7 +80,9 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   ASSERT_EQ(GameDataMgr::getTowerLevel(), 2);
   ASSERT_EQ(battle->outcome(), Outcome::Won);
   static_cast<TowerMode&>(*battle->mode).nextTower();
+  battle->keepVictory();  // she has won none here yet
   run(2);
+  EXPECT_EQ(GameDataMgr::getTowerLevel(), 2);
   EXPECT_FALSE(battle->player->isDead());
   EXPECT_EQ(battle->player->stats.mLife, battle->player->getMaxLife());
   run(6);
@@ -222,6 +226,45 @@ TEST_F(ModesTest, NobodyRisesForTheLastMoments) {
   play(BattleType::TimeLimitMap, "611", "trial_experience.json"), inTime(60);
   play(BattleType::Bounty, "2003", "offer_marsh.json"), inTime(120);
   play(BattleType::TreasureMap, "39001", "treasure_wood.json"), inTime(300);
+}
+
+// The window is closed while the last one falls; and once more when she has seen the page after all.
+TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
+  const struct {
+    BattleType type;
+    const char *id, *map;
+    std::function<int64_t()> won;
+  } fights[] = {
+      {BattleType::Tower, "", "", [] { return GameDataMgr::getTowerLevel() - 1; }},
+      // Its chief has to be the last one who is gone.
+      {BattleType::Bounty, "2009", "offer_wood.json", [] { return GameDataMgr::record().asset["96000"]; }},
+      {BattleType::TimeLimitMap, "611", "trial_experience.json",
+       [] { return PlayerDataManager::getPlayerExp(); }},
+      {BattleType::TimeLimitMap, "631", "trial_material.json",
+       [] { return PackageDataManager::getNum("32001"); }},
+      // The map, or the chest that it leads to.
+      {BattleType::TreasureMap, "39001", "treasure_wood.json",
+       [this] { return PackageDataManager::getNum("39001") + (openLock_ ? 1 : 0); }},
+  };
+  for (const auto& [type, id, map, won] : fights) {
+    SCOPED_TRACE(std::string(map) + id);
+    GameDataMgr::setRecord({});
+    play(type, id, map);
+    battle->player->status.openInvincible(1000);
+    battle->addHurtTotal(100);
+    const int64_t before = won();
+    battle->keepVictory();
+    ASSERT_EQ(won(), before) << "nothing is won yet";
+    if (type == BattleType::TreasureMap) battle->ending.fieldCleared();
+    for (int i = 0; i < 900 && !battle->isWon(); ++i, run(0.1))
+      for (CharacterBase* enemy : standing()) fell(*enemy);
+    battle->keepVictory();
+    const int64_t kept = won();
+    EXPECT_GT(kept, before);
+    run(15);
+    battle->keepVictory();
+    EXPECT_EQ(won(), kept);
+  }
 }
 
 TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {

@@ -214,6 +214,14 @@ void BaseScene::applyPauses() {
   if (ultimate.isRunning() && !isStill()) picture.showHidden(false);
 }
 
+// Whoever is still falling counts at once, and only once.
+void BaseScene::keepVictory() {
+  if (!isWon()) return;
+  for (CharacterBase* enemy : enemysOfField())
+    if (enemy->isDead()) waves.onEnemyDead(*enemy);
+  mode->keepVictory();
+}
+
 void BaseScene::addFlyWordInputLayer() {
   constexpr const char* kReason = "flyword";
   ScreenArguments input;

@@ -65,9 +65,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
 
   void setNPCActive(bool on);  // everybody but the player's role
   void onPause() override;     // opens the pause menu
-  void keepVictory() override {
-    if (isWon()) mode->keepVictory();
-  }
+  void keepVictory() override;
   void addFlyWordInputLayer();
 
   // --- what fighters and things on the field ask of it (world/field.h)

@@ -5,7 +5,6 @@
 #include "game/battle/stage/resultbanner.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
-#include "game/player/results.h"
 
 namespace game {
 using namespace engine;
@@ -45,13 +44,25 @@ void BountyMode::begin() {
   if (row_->type == kAgainstTime) time_.start(row_->time);
 }
 
-void BountyMode::finish(bool win) {
-  // Won and handed out in one step; the banner and the pop-up only show it.
-  const Results::OfferEnd end = win ? Results::winOffer(scene.cfg.offerid) : Results::OfferEnd{};
-  if (!win) OfferManager::clear();
-  showResultBanner(scene, {.won = end.won, .timeOver = scene.ending.isTimeOver()}, [this, got = end.rewards] {
-    showPrizes(scene, got, [this] { scene.ending.tellAndGoHome(); });
-  });
+// Won and handed out in one step; the banner and the pop-up only show it.
+void BountyMode::keepVictory() {
+  if (!end_) end_ = Results::winOffer(scene.cfg.offerid);
+}
+
+void BountyMode::won() {
+  keepVictory();
+  showEnd();
+}
+
+void BountyMode::lost() {
+  OfferManager::clear();
+  end_.emplace();
+  showEnd();
+}
+
+void BountyMode::showEnd() {
+  showResultBanner(scene, {.won = end_->won, .timeOver = scene.ending.isTimeOver()},
+                   [this] { showPrizes(scene, end_->rewards, [this] { scene.ending.tellAndGoHome(); }); });
 }
 
 }  // namespace game

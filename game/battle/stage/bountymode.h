@@ -3,6 +3,7 @@
 #include "game/battle/stage/mode.h"
 #include "game/battle/stage/modetime.h"
 #include "game/player/offers.h"
+#include "game/player/results.h"
 
 namespace game {
 
@@ -23,15 +24,17 @@ class BountyMode : public BattleMode {
   bool hasTalks() const override { return false; }
   bool mayRelive() const override { return !OfferManager::isLost() && !time_.isTooLate(); }
 
-  void won() override { finish(true); }
-  void lost() override { finish(false); }
+  void won() override;
+  void keepVictory() override;
+  void lost() override;
   HubPage hubPage() const override { return HubPage::Bounties; }
 
  private:
-  void finish(bool win);
+  void showEnd();
   const Offer* const row_;
   ModeTime time_;
   engine::Node* conditions_ = nullptr;
+  std::optional<Results::OfferEnd> end_;
 };
 
 }  // namespace game

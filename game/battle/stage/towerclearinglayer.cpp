@@ -4,7 +4,6 @@
 #include "game/battle/stage/towermode.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
-#include "game/player/results.h"
 #include "game/player/tower.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/util/bind.h"
@@ -17,13 +16,14 @@ using namespace engine;
 TowerClearingLayer::TowerClearingLayer() {
   BaseScene& battle = *BaseScene::running();
   Node& page = addChild(CsbLoader::createNode("ui2/TowerClearing_vk2.csb"));
-  const int floor = GameDataMgr::getTowerLevel();
+  const auto& [floor, rewards] = static_cast<TowerMode&>(*battle.mode).settle();
   UIUtil::setText(page, "title", "第" + Util::getCNNumber(floor) + "层已破");
   constexpr float kPaper = 560;  // a tenth floor may leave more than fits on it
-  UIUtil::narrow(UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode()), kPaper);
+  UIUtil::narrow(UIUtil::bindWidget(page, "node_reward").addChild(UIUtil::getTowerRewardNode(rewards)),
+                 kPaper);
 
   DataEye::levelComplete("qht_" + std::to_string(floor));
-  for (const Reward& got : Results::winTower())
+  for (const Reward& got : rewards)
     if (got.id.base() == ItemId("1151") || got.id.base() == ItemId("1207"))
       DataEye::eventStat(got.id.base().text() + "_unlock");
 

@@ -9,6 +9,7 @@
 #include "game/player/fighting.h"
 #include "game/player/playerlevel.h"
 #include "game/player/preload.h"
+#include "game/player/results.h"
 #include "game/player/session.h"
 #include "game/player/tower.h"
 #include "game/ui/depths.h"
@@ -41,6 +42,11 @@ std::string TowerMode::headline() const {
 }
 
 void TowerMode::begin() { scene.waves.beginAddEnemy(); }
+
+const TowerMode::Cleared& TowerMode::settle() {
+  if (!end_) end_ = {GameDataMgr::getTowerLevel(), Results::winTower()};
+  return *end_;
+}
 
 void TowerMode::won() { Screens::openOn(scene, depth::kUILayer, "app.layer.TowerClearingLayer"); }
 
@@ -88,6 +94,7 @@ void TowerMode::climb(Node& cover) {
   scene.ctrlLayer->reset();
   scene.ctrlLayer->resetCooling();
   cover.run(sequence(fadeOut(1.5), removeSelf()));
+  end_.reset();
   scene.openAgain();
   role.fightOn();
   scene.opening.countdownStartGame();

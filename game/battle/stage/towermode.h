@@ -2,6 +2,7 @@
 // few floors it is another room, with its own things and its own ground.
 #pragma once
 #include "game/battle/stage/mode.h"
+#include "game/core/reward.h"
 
 namespace game {
 
@@ -17,7 +18,14 @@ class TowerMode : public BattleMode {
   std::string headline() const override;
   int countEnemies() const override;
 
+  struct Cleared {
+    int floor = 1;
+    Rewards got = {};
+  };
+  const Cleared& settle();  // each floor once
+
   void won() override;
+  void keepVictory() override { settle(); }
   void lost() override;
   std::optional<double> levelUpDelay() const override { return 0.1; }
   HubPage hubPage() const override { return HubPage::Tower; }
@@ -25,6 +33,7 @@ class TowerMode : public BattleMode {
 
  private:
   void climb(engine::Node& cover);
+  std::optional<Cleared> end_;
 };
 
 }  // namespace game

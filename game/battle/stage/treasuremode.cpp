@@ -7,6 +7,7 @@
 #include "game/battle/stage/resultbanner.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
+#include "game/player/bag.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/ui/depths.h"
@@ -63,7 +64,13 @@ void TreasureMode::update(double seconds) {
   hunt_.findBaozang(seconds);
 }
 
+// The treasure is still locked. Who leaves before she has tried finds the map in her bag.
+void TreasureMode::keepVictory() {
+  if (!std::exchange(isMapBack_, true)) PackageDataManager::addItem(ItemId(scene.cfg.treasureId));
+}
+
 void TreasureMode::won() {
+  if (std::exchange(isMapBack_, true)) PackageDataManager::consumeItem(ItemId(scene.cfg.treasureId));
   const Rewards found = Results::findTreasure(scene.cfg.treasureId);
   const auto home = [this] { scene.ending.tellAndGoHome(); };
   if (found.empty()) {

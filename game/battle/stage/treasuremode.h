@@ -31,6 +31,7 @@ class TreasureMode : public BattleMode {
   bool mayRelive() const override { return !time_.isTooLate(); }
 
   void won() override;
+  void keepVictory() override;
   void lost() override;
   HubPage hubPage() const override { return HubPage::Treasures; }
 
@@ -39,6 +40,7 @@ class TreasureMode : public BattleMode {
   const TreasureMap* const row_;
   ModeTime time_;
   TreasureHunt hunt_;
+  bool isMapBack_ = false;
 };
 
 }  // namespace game

@@ -47,17 +47,32 @@ void TrialMode::update(double seconds) {
 }
 
 void TrialMode::enemyDead(CharacterBase&) {
-  if (kind_ != TrialKind::Chests && kind_ != TrialKind::Snowmen) return;
+  if (!hasPrizes()) return;
   ++beaten_;
   scene.ctrlLayer->refreshTally(beaten_);
 }
 
-void TrialMode::finish(bool win) {
+void TrialMode::settle(bool win) {
+  if (std::exchange(isSettled_, true)) return;
   if (kind_ == TrialKind::Experience && row_) {
     expAdd = Results::trialExp(limitHurtTotal, row_->per);
     if (expAdd > 0) PlayerDataManager::addExp(expAdd);
   }
   if (win) did(Deed::TrialWon);
+  if (!hasPrizes() || !row_) return;
+  Rewards won;
+  for (int i = 0; i < beaten_; ++i) {
+    const Rewards one = GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward});
+    if (kind_ == TrialKind::Chests)
+      combineRewards(won, one);
+    else
+      won.insert(won.end(), one.begin(), one.end());
+  }
+  if (!won.empty()) got_ = GameDataMgr::handleRewards(won);
+}
+
+void TrialMode::finish(bool win) {
+  settle(win);
   if (!scene.ending.isTimeOver()) return showResult();
   showTimeOver(scene, [this] { showResult(); });
 }
@@ -71,17 +86,9 @@ void TrialMode::showResult() {
       if (drop.id == ItemId(GameDataMgr::ID_TQ)) gold += drop.num;
     result.set("gold", gold);
   }
-  if (kind_ == TrialKind::Chests || kind_ == TrialKind::Snowmen) {
-    Rewards won;
-    for (int i = 0; i < beaten_ && row_; ++i) {
-      const Rewards one = GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward});
-      if (kind_ == TrialKind::Chests)
-        combineRewards(won, one);
-      else
-        won.insert(won.end(), one.begin(), one.end());
-    }
-    if (won.empty()) return scene.ending.tellAndGoHome();
-    result.set("data", toValue(GameDataMgr::handleRewards(won)));
+  if (hasPrizes()) {
+    if (got_.empty()) return scene.ending.tellAndGoHome();
+    result.set("data", toValue(got_));
     result.set("num", beaten_);
   }
   ScreenArguments page{std::move(result)};

@@ -34,10 +34,13 @@ class TrialMode : public BattleMode {
   bool winsByTime() const override { return true; }
 
   void won() override { finish(true); }
+  void keepVictory() override { settle(true); }
   void lost() override { finish(false); }
   HubPage hubPage() const override { return HubPage::Trials; }
 
  private:
+  bool hasPrizes() const { return kind_ == TrialKind::Chests || kind_ == TrialKind::Snowmen; }
+  void settle(bool win);  // once
   void finish(bool win);
   void showResult();
   const TimeLimitMap* const row_;
@@ -47,6 +50,8 @@ class TrialMode : public BattleMode {
   double limitHurtTotal = 0;
   int beaten_ = 0;  // guards of chests, snowmen
   int64_t expAdd = 0;
+  bool isSettled_ = false;
+  Rewards got_;
 };
 
 }  // namespace game

@@ -93,10 +93,9 @@ New<Node> createEnemyIcon(std::string_view enemy) {
   return ring;
 }
 
-New<Node> getTowerRewardNode(bool noname) {
+New<Node> getTowerRewardNode(const Rewards& rewards, bool noname) {
   constexpr float kScale = 0.8f, kGap = 10, kWidth = SquareIcon::kSide * kScale;
   auto row = Node::make<Node>();
-  const Rewards& rewards = GameDataMgr::getTowerReward();
   const float count = float(rewards.size());
   row->setSize({std::max(0.f, count * kWidth + (count - 1) * kGap), SquareIcon::kSide});
   row->setAnchor(0.5f, 0);

@@ -37,7 +37,7 @@ void scatter(const Rewards& items, engine::Vec2 pos, engine::Node& parent);
 void showBigSwordAnimation();  // over all the screen
 
 engine::New<engine::Node> createEnemyIcon(std::string_view enemy);
-engine::New<engine::Node> getTowerRewardNode(bool noname = false);
+engine::New<engine::Node> getTowerRewardNode(const Rewards& rewards, bool noname = false);
 // The set that an accessory belongs to: its pieces, which of them the player has, and what it gives.
 ItemTip& showDecDes(const ItemId& accessory, engine::Vec2 position);
 
