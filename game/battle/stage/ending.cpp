@@ -93,7 +93,7 @@ void Ending::showLoss() {
   scene.setNPCActive(false);
   const Weak<Node> offer(scene.child(kRelive));
   scene.mode->lost();
-  if (offer && !isLeaving_) offer->removeFromParent();
+  if (offer && !isLeaving_) offer->fadeAway(kPause);
 }
 
 void Ending::offerRelive() {

@@ -6,6 +6,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/tower.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/drops.h"
 #include "game/ui/util/placing.h"
@@ -15,6 +16,7 @@ using namespace engine;
 
 TowerClearingLayer::TowerClearingLayer() {
   BaseScene& battle = *BaseScene::running();
+  dimBelow(*this, 160);
   Node& page = addChild(CsbLoader::createNode("ui2/TowerClearing_vk2.csb"));
   const auto& [floor, rewards] = static_cast<TowerMode&>(*battle.mode).settle();
   UIUtil::setText(page, "title", "第" + Util::getCNNumber(floor) + "层已破");
@@ -40,6 +42,11 @@ TowerClearingLayer::TowerClearingLayer() {
   if (!GameDataMgr::isTowerClear()) return;
   next.setVisible(false);
   back.setX(kScreen.width / 2);
+}
+
+void TowerClearingLayer::onEnter() {
+  BaseLayer::onEnter();
+  openSoftly(*this);
 }
 
 }  // namespace game

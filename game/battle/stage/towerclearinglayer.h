@@ -7,6 +7,7 @@ namespace game {
 class TowerClearingLayer : public BaseLayer {
  public:
   TowerClearingLayer();
+  void onEnter() override;
 };
 
 }  // namespace game
