@@ -358,10 +358,14 @@ TEST_F(StageTest, TimeIsItselfAgainWhenTheSceneGoes) {
   EXPECT_DOUBLE_EQ(engine::timeScale(), 1);
 }
 
-// Neither a run nor a blow takes anybody out of a locked screen.
+// Neither a run nor a blow takes anybody out of a locked screen, and no blow half out of the field.
 TEST_F(StageTest, ALockedScreenKeepsTheFightInSight) {
   against("three");
   run(1);
+  standing().front()->putAt({100, 100});  // at the end of the field
+  standing().front()->motion.setKeepMove(0.5, {-900, 0});
+  run(0.4);
+  EXPECT_GT(standing().front()->getPositionX(), 70);
   battle->camera_.lock(30);
   const float end = battle->cameraMaxMove + engine::kScreen.width;
   battle->player->putAt({end + 40, 100});

@@ -193,9 +193,10 @@ void Motion::keepInside() {
   Vec2 at = getPosition();
   const Field& f = field();
   if (f.sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, f.sceneWidth);
-  // No blow carries anybody out of a locked screen, and she is seen whole at the ends of the field.
+  // No blow carries anybody out of sight, and she is seen whole at the ends of the field.
   const bool isLocked = f.cameraMode == 2;
-  if (!me.placement.isnpc && (isLocked ? mHutrFly || isMoving : me.isPlayer() && f.sceneWidth > 0)) {
+  const bool isHeld = mHutrFly || isMoving || (me.isPlayer() && !isLocked);
+  if (isHeld && !me.placement.isnpc && (isLocked || f.sceneWidth > 0)) {
     const float left = isLocked ? f.cameraMinMove + kRim : kHalf;
     const float right = isLocked ? f.cameraMaxMove + kScreen.width - kRim : f.sceneWidth - kHalf;
     const float before = me.position().x;  // whoever is outside comes in, and is thrown no further out
