@@ -7,7 +7,9 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/growth.h"
 #include "game/core/tables/items.h"
+#include "game/core/tables/skills.h"
 #include "game/player/bag.h"
+#include "game/player/buffs.h"
 #include "game/player/clothes.h"
 #include "game/player/forge.h"
 #include "game/player/skills.h"
@@ -122,6 +124,17 @@ WornGains getWornGains() {
         gains.life += std::floor((getPlayerAttr().damage + gains.attack) * (1 + gains.attackShare) *
                                  getEquipBuffValueById(id, 1, 1) / 100);
     }
+  constexpr struct {
+    std::string_view affix;
+    double G::*value;
+  } kStrengths[] = {{"at", &G::attack},      {"atp", &G::attackShare}, {"mhp", &G::life},
+                    {"mhpp", &G::lifeShare}, {"maxmp", &G::magic},     {"maxmpp", &G::magicShare}};
+  for (const auto& [id, carried] : PlayerBuffManager::getPlayerBuffData())
+    if (const Buff* row = PlayerBuffManager::getBuffCfg(id))
+      for (const KeyValue& part : row->cts)
+        if (const Affix* affix = CfgMgr::getCitiao().find(part.key))
+          for (const auto& entry : kStrengths)
+            if (affix->ckey == entry.affix) gains.*entry.value += part.value;
   return gains;
 }
 

@@ -12,7 +12,8 @@ struct Attributes {
 };
 Attributes getEquipAttr(const ItemId& id, const SaveRecord& userdata = record());
 Attributes getPlayerAttr(const ItemId& cid = {}, const ItemId& wid = {});  // the worn pieces when left out
-// What the powers of worn pieces add to these as soon as a fight begins. The attributes leave it out.
+// What the powers of worn pieces, and the strengths that she carries for a time, add to these as soon as a
+// fight begins. The attributes leave it out.
 struct WornGains {
   double attack = 0, attackShare = 0, life = 0, lifeShare = 0, magic = 0, magicShare = 0;
 };

@@ -182,6 +182,7 @@ void DetailInfoLayer::btn_flagname_handler() {
 void DetailInfoLayer::onEnter() {
   MainEnterSceneLayer::onEnter();
   Notification::addListener(*this, "EVENT_ROLEINFO_MODIFY", [this](const Value&) { freshPlayerInfo(); });
+  gameAddListener(DATA_EVENT_REFRESH_ROLEBUFF, *this, [this](const Value&) { freshPlayerInfo(); });
   Notification::addListener(*this, "EVENT_ROLEANIM_MODIFY", [this](const Value&) { refreshRole(); });
   UIUtil::popAchievement(
       [] {
