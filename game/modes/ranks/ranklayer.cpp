@@ -130,6 +130,10 @@ void RankLayer::onEnter() {
     });
   });
   tabs_.select(1);
+  // The service hears of her once a minute: what she has forged since counts here, too.
+  nf::uploadRankData(*this, [this](const Value& answer) {
+    if (answer["error_code"].integer() == 1) updateTab(wanted_.tab, wanted_.realm);
+  });
   after(0.5, [this] {
     box_ = &UIUtil::bindWidget(page_, "box").add<Figure>("ui2/effect/spine/xiangzi", kChest);
     box_->setOpacity(0);
