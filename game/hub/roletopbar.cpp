@@ -108,11 +108,10 @@ void RoleTopBar::updateTireShow() {
   head_->settiaoNum(GameDataMgr::getVit());
 }
 
-// Dialogs lie above the menus and below the bar: they go first.
+// Whatever lies above a menu and below the bar goes first, as by the back key.
 void RoleTopBar::closeTop() {
   Scene* scene = director().running();
   const Node* top = scene->topWindow();
-  while (top != scene && top->parent() != scene) top = top->parent();
   top == scene || dynamic_cast<const MainEnterSceneLayer*>(top) ? goBack() : scene->onBack();
 }
 
