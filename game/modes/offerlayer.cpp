@@ -13,6 +13,7 @@
 #include "game/player/entry.h"
 #include "game/player/offers.h"
 #include "game/player/rewards.h"
+#include "game/player/session.h"
 #include "game/ui/screens.h"
 #include "game/ui/uiutil.h"
 
@@ -77,8 +78,12 @@ OfferLayer::OfferLayer() : ModeLayer("ui2/OfferLayer.csb", "contentnode", "ui2/b
   if (switches().DEBUG_USER) setRemainsOfferTime(getMaxRemainsOfferTime());
   checkTime();
   refreshItem();
-  const auto open = std::ranges::find(cards_, 0, [](const OfferLayerItem* card) { return card->cfg.status; });
-  if (open != cards_.end()) (*open)->onSelect();
+  // Back from one that got away, it is chosen: the next press must not pay for another.
+  const auto isOpen = [](const OfferLayerItem* card) { return card->cfg.status == 0; };
+  auto chosen = std::ranges::find(cards_, GameDataMgr::session().bounty,
+                                  [](const OfferLayerItem* card) { return card->cfg.id; });
+  if (chosen == cards_.end() || !isOpen(*chosen)) chosen = std::ranges::find_if(cards_, isOpen);
+  if (chosen != cards_.end()) (*chosen)->onSelect();
 }
 
 void OfferLayer::showCounts() {
@@ -136,6 +141,7 @@ void OfferLayer::onForward() {
   const std::string& id = selectItem->cfg.id;
   const Offer* row = CfgMgr::getOfferCfg().find(id);
   if (!row || isGoing() || !UIUtil::tellEntry(Entry::payOffer(id), ItemId(id), "offer_enter")) return;
+  GameDataMgr::session().bounty = id;
   fight(Util::BattleType::Bounty,
         {{"filename", row->scene + ".json"}, {"desc", row->target_desc}, {"offerid", id}});
 }

@@ -20,6 +20,8 @@ struct Session {
   HubPage mission_layer_index = HubPage::None;  // that the hub opens
   std::string timeLimitMapLayerTag;
   std::string treasureMap;  // the last one that was followed
+  std::string bounty;       // the same
+  std::string letter;       // to the house, not sent yet
   bool is_open_hard_mode = false, get_guide_buy_weapon = false, unlock_stage_animate = false;
   bool remind_jjc = false;
   bool isSignPoped = false;   // the sign-in has shown itself

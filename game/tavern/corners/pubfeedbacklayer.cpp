@@ -5,6 +5,7 @@
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
 #include "game/online/netfunctions.h"
+#include "game/player/session.h"
 #include "game/ui/keeper.h"
 #include "game/ui/softly.h"
 #include "game/ui/uiutil.h"
@@ -17,8 +18,10 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
   standKeeper(UIUtil::bindWidget(*contentnode, "seller"), {}, {.skeleton = "spine/jizhang", .size = 2.05f});
   txtedit = &UIUtil::bindWidget<TextField>(wrap, "txtedit");
   txtedit->setWraps(true);
+  txtedit->setText(GameDataMgr::session().letter);
   txtedit->onEvent([this](TextField::Event event) {
     UIUtil::adjustInputUI(*contentnode, event, 152);
+    GameDataMgr::session().letter = txtedit->text();
     if (event == TextField::Event::Attached) isWriting_ = true;
     if (event == TextField::Event::Detached) after(0, [this] { isWriting_ = false; });
     if (event == TextField::Event::Inserted && utf8::length(txtedit->text()) == txtedit->most())
@@ -39,6 +42,7 @@ PubFeedBackLayer::PubFeedBackLayer() : PubBaseLayer("ui2/PubFeedBack.csb") {
 void PubFeedBackLayer::btn_go_handler() {
   const auto thank = [self = Weak<PubFeedBackLayer>(*this)] {
     if (self) closeSoftly(*self);
+    GameDataMgr::session().letter.clear();
     UIUtil::toast("感谢你的反馈,请留意邮箱的反馈奖励哦~~~~");
   };
   if (switches().CONFIG_GOV_REVIEW) return thank();  // nothing is sent there
