@@ -255,7 +255,10 @@ void MainEnterScene::onEnter() {
 
   GameDataMgr::setCurBulletScreenId("mainenter");
   UIUtil::requestScreenDataFromServer(*contentNode);
-  jumpToTab(remembered("LASTINDEX", kStory));
+  const int tab = std::clamp(remembered("LASTINDEX", kStory), int(kTrials), int(kPlaces));
+  const EntryBoard& board = boards_[size_t(tab - 1)];
+  // Where all is locked, somebody else who had come further has played here.
+  jumpToTab(board.item(board.chosen()).isLock ? int(kStory) : tab);
 }
 
 void MainEnterScene::onTransitionFinished() {

@@ -283,12 +283,17 @@ TEST_F(FloorsTest, TheGuestFromUpstairsLeadsHerToTheFloorThatSheNames) {
 
 TEST_F(FloorsTest, TheNovelOpensWhereItWasClosed) {
   GameDataMgr::record().novelData = {.chapter = 2, .per = 37};
+  GameDataMgr::record().userId = "1";
   for (int evening = 0; evening < 4; ++evening) {
     Node* novel = Screens::openOn(floor(), 1, "app.layer.ReaderLayer");
     run(0.5);
     novel->removeFromParent();
   }
   EXPECT_EQ(GameDataMgr::record().novelData.per, 37);
+  GameDataMgr::setRecord({});  // somebody else
+  GameDataMgr::record().userId = "2";
+  Screens::openOn(floor(), 1, "app.layer.ReaderLayer");
+  EXPECT_EQ(GameDataMgr::record().novelData.chapter, 1);
 }
 
 TEST_F(FloorsTest, WhoWasSentAwayIsntThere) {

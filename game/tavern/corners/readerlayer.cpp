@@ -57,11 +57,12 @@ ReaderLayer::ReaderLayer() : PubBaseLayer("ui2/ReaderLayer.csb") {
   });
   standUp();
 
-  // Before she comes in, nobody's record is open: what she read there counts from the next time on.
+  // Before she comes in, nobody's record is open: what she read there counts from the next time on. What
+  // somebody else has read here doesn't.
   const int chapter = int(store().whole(kChapter, 1)), per = int(store().whole(kPercent, 0));
-  const bool isAhead =
-      store().truth(kAhead) && std::tie(chapter, per) > std::tie(place().chapter, place().per);
-  if (place().chapter < 1 || isAhead) place().chapter = chapter, place().per = per;
+  const bool isHers = store().truth(kAhead) || GameDataMgr::record().userId.empty();
+  if (isHers && std::tie(chapter, per) > std::tie(place().chapter, place().per))
+    place().chapter = chapter, place().per = per;
   place().chapter = std::clamp(place().chapter, 1, kChapters);
   DataEye::eventStat("进入小说界面", std::to_string(place().chapter));
   buildDir();
