@@ -99,11 +99,12 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   purchases().confirm(remote.deliveredOrders);
   SaveRecord local = localRecord(user);
   const bool isLocal = nf::isLocalNewer(local, remote);
+  const bool isLost = nf::isLost(local, remote);
   local.saveCopy = remote.saveCopy;
   remote.saveRuns = local.saveRuns;
   play(std::move(isLocal ? local : remote), welcome);
   nf::uploadUserData(engine::kForever, nullptr);  // any other device hears that he plays here now
-  return LoginEnd::Known;
+  return isLost ? LoginEnd::Replaced : LoginEnd::Known;
 }
 
 }  // namespace

@@ -10,9 +10,10 @@
 namespace game {
 
 enum class LoginEnd {
-  New,      // a fresh record; the account was made just now
-  Known,    // the player's record
-  Refused,  // the service doesn't take this account; it is forgotten
+  New,       // a fresh record; the account was made just now
+  Known,     // the player's record
+  Replaced,  // the same, but he went on elsewhere, and what he did here last was never sent
+  Refused,   // the service doesn't take this account; it is forgotten
   Unreachable,
   Banned,
   NoRecord,  // who it is was told, but what he has could not be fetched: nothing was changed

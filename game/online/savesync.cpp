@@ -9,6 +9,7 @@
 #include "engine/scene/director.h"
 #include "engine/scene/timer.h"
 #include "engine/system/cipher.h"
+#include "engine/system/store.h"
 #include "game/core/notification.h"
 #include "game/core/switches.h"
 #include "game/online/netfunctions.h"
@@ -26,6 +27,7 @@ using engine::Value;
 constexpr size_t kSmallest = 50;        // characters; less is no player's record
 constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
 constexpr double kMinute = 60;
+constexpr const char* kUnsent = "UNSENT";  // whose changes the service has not confirmed
 
 struct Upload {
   AccountPart from;  // whose record, and which copies it knows
@@ -82,6 +84,7 @@ void saveFirst() {
                         takeTime(answer);
                         if (answer["error_code"].integer() == 1)
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
+                        if (all.confirmed == all.made) engine::store().erase(kUnsent);
                         endFirst(answer);
                       });
 }
@@ -185,13 +188,21 @@ void startIntervalUploadUserData() {
 
 void stopIntervalUploadUserData() { uploads().timer.stop(); }
 std::string haltedBy() { return GameDataMgr::record().userId.empty() ? "" : uploads().halted; }
-void addCountUploadUserData() { ++uploads().made; }
+void addCountUploadUserData() {
+  ++uploads().made;
+  engine::store().set(kUnsent, GameDataMgr::record().userId);
+}
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
   if (local.userId.empty()) return false;
   return local.saveCopy == fromService.saveCopy ||
          (isFromHere(local, fromService) && local.saveTag > fromService.saveTag);
+}
+
+bool isLost(const SaveRecord& local, const SaveRecord& fromService) {
+  return !local.userId.empty() && local.userId == engine::store().text(kUnsent) && uploads().halted.empty() &&
+         local.saveCopy != fromService.saveCopy && !isFromHere(local, fromService);
 }
 
 }  // namespace game::nf

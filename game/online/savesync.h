@@ -40,5 +40,8 @@ int64_t countUploadUserData();  // changes that the service has not confirmed
 
 // Whether the record on this device goes on where the service's copy stands.
 bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService);
+// Whether the player went on elsewhere while this device had something that it never sent, and hasn't heard
+// of it.
+bool isLost(const SaveRecord& local, const SaveRecord& fromService);
 
 }  // namespace game::nf

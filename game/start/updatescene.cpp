@@ -253,6 +253,14 @@ void UpdateScene::onLogin(LoginEnd end) {
     case LoginEnd::Known:
       StatUtil::userBaseStat();
       return enterGame();
+    case LoginEnd::Replaced: {
+      const auto goOn = guarded(*this, [this] { onLogin(LoginEnd::Known); });
+      UIUtil::ask({.content = "你已在别的设备上继续游戏，这里没有传上去的进度由那边的代替。",
+                   .surefunc = goOn,
+                   .nofunc = goOn},
+                  this, depth::kDetail);
+      return;
+    }
     case LoginEnd::Banned:
       Screens::openOn(*this, depth::kDetail, "app.layer.ForbidDlg");
       return;

@@ -271,6 +271,25 @@ TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
   EXPECT_GT(nf::countUploadUserData(), 0);
 }
 
+TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
+  const nf::Account account{"QQ", "player"};
+  const auto goOnAt = [&](const char* device) {
+    sitAt(device);
+    const LoginEnd end = enter(account);
+    nf::startIntervalUploadUserData();
+    earn(10), upload();
+    return end;
+  };
+  goOnAt(".");
+  EXPECT_EQ(goOnAt("elsewhere"), LoginEnd::Known);
+  EXPECT_EQ(goOnAt("."), LoginEnd::Known);
+  weather("refuse /saveApi"), earn(100), upload(), weather("good");
+  EXPECT_EQ(goOnAt("elsewhere"), LoginEnd::Known);
+  EXPECT_EQ(goOnAt("."), LoginEnd::Replaced);
+  EXPECT_EQ(copper(), 1050);
+  EXPECT_EQ(goOnAt("."), LoginEnd::Known);
+}
+
 TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
   const std::string tel = "13800000000";
   std::string sent;
