@@ -271,6 +271,27 @@ TEST_F(LoginTest, ADeviceThatWasLeftOpenIsTold) {
   EXPECT_GT(nf::countUploadUserData(), 0);
 }
 
+// The laptop was closed while it looked, and he went on elsewhere before he opened it again.
+TEST_F(LoginTest, WhatWasSeenBeforeSleepIsLookedAtAgain) {
+  enter();
+  earn(1);
+  SaveRecord later = record();
+  later.saveRuns = {"elsewhere"};
+  int looks = 0, saves = 0;
+  const webservice::HttpServer desk(0, [&](const webservice::Request& request) {
+    if (request.path.find("pullsave") == std::string::npos) return ++saves, webservice::Reply{.body = "{}"};
+    if (looks++ > 0)
+      return webservice::Reply{.body = R"({"error_code":1,"data":")" + nf::pack(later) + "\"}"};
+    engine::clock().advance(3600);
+    return webservice::Reply{.body = R"({"error_code":2})"};
+  });
+  switches().CONFIG_SERVER_MAIN_ADDRESS = "http://127.0.0.1:" + std::to_string(desk.port());
+  const Heard elsewhere("iselsewhere");
+  upload();
+  EXPECT_EQ(saves, 0);
+  EXPECT_EQ(elsewhere.times, 1);
+}
+
 TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
   const nf::Account account{"QQ", "player"};
   const auto goOnAt = [&](const char* device) {
