@@ -38,9 +38,12 @@ using Steps = std::vector<Step>;
 
 const std::map<int, Steps>& all() {
   const Step back = circle(36, 64, 670, "fanhui", "btn_back", "先回城里，点这里。");
-  const Step chapter = circle(132, 194, 365, "guanqiaclick", "list_jq_select/card_1", "去黑风寨，点这里！",
-                              "他们还欠我一间草棚子。");
-  const Step go = last(circle(80, 1134, 36, "qianwang", "btn_go", "前行！", "我在城里等你，糖给你留一半。"));
+  const auto chapter = [](const char* remark) {
+    return circle(132, 194, 365, "guanqiaclick", "list_jq_select/card_1", "去黑风寨，点这里！", remark);
+  };
+  const auto go = [](const char* remark) {
+    return last(circle(80, 1134, 36, "qianwang", "btn_go", "前行！", remark));
+  };
   const Step add = high(circle(62, 705, 165, "tianjia", "btn_add", "点“添加”，一次一块。"));
   static const std::map<int, Steps> guides = {
       {1001,
@@ -54,7 +57,7 @@ const std::map<int, Steps>& all() {
         rect(108, 108, 992, 536, "itemclick", "PackageItemLayer/211070211-2", "就是它，秋水剑！"),
         high(circle(46, 649, 49, "genghuan", "DetailEquipInfo/btn_genghuan", "再点“更换”，剑就归你了。")),
         talk("60012"), back}},
-      {1003, {chapter, go}},
+      {1003, {chapter("他们还欠我一间草棚子。"), go("我在城里等你，糖给你留一半。")}},
       {2001,
        {talk("60001"), with(circle(42, 177, 53, "duanzao", "btn_duanzao", "老秦的铺子，点“锻造”。"),
                             {{"91000", 40000}, {"33005", 4}})}},
@@ -64,7 +67,7 @@ const std::map<int, Steps>& all() {
         talk("60003"), add, add, add, add, talk("60004"),
         high(rect(110, 62, 457, 45, "qianghua", "area_qianghua/btn_qh", "点“强化”，抡锤！"))}},
       {2003, {talk("60005"), back}},
-      {2004, {chapter, go}},
+      {2004, {chapter("草棚子有两扇窗，别忘了算。"), go("糖还剩一半的一半。")}},
       {3001,
        {talk("60006"),
         with(circle(42, 177, 53, "duanzao", "btn_duanzao", "再去老秦那儿，点“锻造”。"),
@@ -82,7 +85,12 @@ const std::map<int, Steps>& all() {
         rect(108, 108, 877, 471, "itemclick", "StrengthAllLayer/211070211-2", "还是它，秋水剑。"),
         talk("60009"),
         high(rect(112, 60, 470, 80, "dojinjie", "area_jinjie/btn_qh", "材料齐了，点“进阶”！"))}},
-      {3003, {{.delay = 0.5, .bgcolor = 0}, talk("60010"), back, chapter, go}},
+      {3003,
+       {{.delay = 0.5, .bgcolor = 0},
+        talk("60010"),
+        back,
+        chapter("算上门，是三扇。"),
+        go("糖没有了。这回我去山门口等你。")}},
   };
   return guides;
 }
