@@ -41,7 +41,8 @@ State& state() {
   return state;
 }
 
-// What the music steps back for: the wave's drum, the ultimate, a champion's gong, thunder, a new level.
+// The music steps back for them, and no crowd drowns them: the wave's drum, the ultimate, a champion's gong,
+// thunder, a new level.
 constexpr std::string_view kGreat[] = {"sound/2/11", "sound/s/21",  "sound/s/22",
                                        "sound/s/17", "sound/s/lei", "sound/s/levelup"};
 
@@ -147,7 +148,8 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner
   } else {
     ++s.inWindow;
   }
-  if (s.inWindow > kMostInWindow) {
+  const bool isGreat = std::ranges::find(kGreat, filename) != std::end(kGreat);
+  if (s.inWindow > kMostInWindow && !isGreat) {
     if (callback && owner.alive()) callback();
     return 0;
   }
@@ -155,7 +157,7 @@ audio::Id audio::playSound(std::string_view filename, bool isLoop, engine::Owner
   const bool isAway = engine::director().isAway();
   if (isAway && !isLoop && !callback) return 0;
   const Id id = engine::audio().play(file, isLoop);
-  if (std::ranges::find(kGreat, filename) != std::end(kGreat)) engine::audio().duckMusic();
+  if (isGreat) engine::audio().duckMusic();
   if (callback) engine::audio().onEnd(id, std::move(owner), std::move(callback));
   if (isAway) engine::audio().pauseAll();
   return id;

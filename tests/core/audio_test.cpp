@@ -102,6 +102,14 @@ TEST_F(Sound, AButtonIsHeardOnce) {
   EXPECT_EQ(soundsOf([] { audio::playSound("sound/s/14"); }), 1);
 }
 
+TEST_F(Sound, TheUltimatesLastBlowIsHeardAmongManyOthers) {
+  engine::clock().advance(2);
+  while (audio::playSound("sound/s/1")) {
+  }
+  EXPECT_EQ(audio::playSound("sound/s/14"), 0);
+  EXPECT_NE(audio::playSound("sound/s/17"), 0);
+}
+
 TEST_F(Sound, NobodyIsCalledWhoIsGone) {
   int called = 0;
   engine::Token stays;
