@@ -77,8 +77,7 @@ void ControlLayer::init() {
   rocker->setCallback([this](CRocker::Status, Vec2 stick) { point(stick); });
   place(*rocker, kStickAt, {0, -270}, false);
   const auto small = [this](const char* picture, Vec2 at) {
-    auto& button =
-        add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f, .releaseSound = true});
+    auto& button = add<ControlButton>(ControlButton::Settings{.normal = picture, .scale = 1.1f});
     place(button, at, kUp);
     return &button;
   };

@@ -163,6 +163,7 @@ void PauseLayer::onEnter() {
   battle_.pauseGame(kReason);
   audio::pauseAllSounds();
   audio::pauseMusic();
+  audio::playSound(AudioUtil::UIEffect.at("openLayer"));
   playTune();
   // Who comes back from another window finds the fight as silent as she left it, and this page's tune.
   events().listen("APP_ENTER_FOREGROUND_EVENT", *this, [this](const Event&) {
