@@ -45,8 +45,8 @@ RadioMenu::RadioMenu() {
                        }
                      return false;
                    },
-               .ended = [this](const Touch&) { onSelected(needSound_); },
-               .cancelled = [this](const Touch&) { onSelected(needSound_); },
+               .ended = [this](const Touch&) { onSelected(true); },
+               .cancelled = [this](const Touch&) { onSelected(true); },
                .anywhere = true});
 }
 

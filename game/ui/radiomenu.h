@@ -39,7 +39,6 @@ class RadioMenu : public engine::Node {
   int getCurIndex() const { return selectIndex_; }  // -1 before the first
   int count() const { return int(tabs_.size()); }
   void setTexture(const std::vector<std::string>& prefixes);
-  void setNeedSound(bool on) { needSound_ = on; }
 
   std::function<void(RadioMenu&, Tab& selected, Tab& previous)> onSelectedCallback;
   std::function<void(Tab&)> onAddItemCallback;
@@ -49,7 +48,6 @@ class RadioMenu : public engine::Node {
   void onSelected(bool sound);
   std::vector<Tab*> tabs_;
   int selectIndex_ = -1, lastSelectIndex_ = -1;
-  bool needSound_ = true;
 };
 
 }  // namespace game

@@ -79,7 +79,6 @@ void DetailInfoLayer::init() {
   UIUtil::bindTouchEvent_CCBUTTON(statue_, "btn_flagname", [this] { btn_flagname_handler(); });
   buildTabs();
   t->select(kRole);
-  t->setNeedSound(false);
 
   GameDataMgr::setCurBulletScreenId("roleinfo");
   UIUtil::requestScreenDataFromServer(*this);
@@ -100,7 +99,6 @@ void DetailInfoLayer::buildTabs() {
     t->addItem(std::move(tab));
   }
   t->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab&, RadioMenu::Tab&) {
-    audio::playSound(AudioUtil::sound.at(25));
     updateTab(menu.getCurIndex());
     if (tabindex == kEquip) DataEye::remainsStat("main_role_equip_click");
   };
