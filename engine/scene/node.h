@@ -175,6 +175,7 @@ class Node : public Watched {
   // that. It closes as its own button would; with {} it stays.
   void listenBack(std::function<void()> close);
   bool isWindow() const { return back_ != nullptr; }
+  bool answersBack() const { return back_ && *back_; }
   Node* topWindow();  // here or below, or none
   // Removed at once, as by removeFromParent(). Only its picture stays for so long, and fades.
   void fadeAway(double seconds);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/director.h"
+#include "game/core/audio.h"
 #include "game/player/bag.h"
 #include "game/player/weapons.h"
 #include "game/ui/util/placing.h"
@@ -83,7 +84,7 @@ void IconEquipItem::clickHandler() {
   const Weak<IconEquipItem> self(this);
   if (settings_.callback) {
     const auto callback = settings_.callback;
-    callback(*this);
+    AudioUtil::press([this, &callback] { callback(*this); });
   }
   if (!self || !hasMark(Mark::New)) return;
   setMark(Mark::New, false);

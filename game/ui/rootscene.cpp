@@ -1,5 +1,6 @@
 #include "game/ui/rootscene.h"
 
+#include "game/core/audio.h"
 #include "game/core/gametime.h"
 #include "game/core/identity.h"
 #include "game/core/notification.h"
@@ -58,7 +59,9 @@ void RootScene::update(double) {
 void RootScene::updateTire() { GameDataMgr::recoverVit(Util::checkLocalTime()); }
 
 void RootScene::onBack() {
-  if (GameDataMgr::isCanTouchKeyBack()) Scene::onBack();
+  const Node* window = topWindow();
+  if (GameDataMgr::isCanTouchKeyBack() && window && window->answersBack())
+    AudioUtil::press([this] { Scene::onBack(); });
 }
 
 Node* RootScene::addUILayer(std::string_view name, const ScreenArguments& arguments) {

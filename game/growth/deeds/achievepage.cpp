@@ -48,7 +48,7 @@ AchievePage::AchievePage(DetailInfoLayer& owner)
   list_.onSelect([this](size_t index, bool end) {
     if (!end) return;
     director().skipSecondClick();  // it would fold up the deed again
-    after(0, [this, index] { onSelected(index); });
+    after(0, [this, index] { AudioUtil::press([this, index] { onSelected(index); }); });
   });
 }
 

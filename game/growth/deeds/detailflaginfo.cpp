@@ -1,5 +1,6 @@
 #include "game/growth/deeds/detailflaginfo.h"
 
+#include "game/core/audio.h"
 #include "game/player/profile.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
@@ -44,7 +45,7 @@ DetailFlagInfo::DetailFlagInfo(const ScreenArguments& arguments)
   }
   UIUtil::bindWidget(contentnode, "none").setVisible(rows_.empty());
   list_.onSelect([this](size_t index, bool end) {
-    if (end) pick(index);
+    if (end) AudioUtil::press([this, index] { pick(index); });
   });
 }
 
