@@ -71,6 +71,9 @@ void play(SaveRecord record, const Value& welcome) {
   if (record.invite_code.empty()) record.invite_code = welcome["invite_code"].text();
   GameDataMgr::setRecord(std::move(record));
   NewDay::begin();
+  // Any other device hears that he plays here now. This one knows the login by its own disk before that, or
+  // it would take its own copy for another device's.
+  GameDataMgr::savePaid();
 }
 
 // The service holds nothing: this device's record, else a fresh one.
@@ -80,7 +83,6 @@ LoginEnd playLocal(const Value& welcome, LoginEnd whenFresh) {
   const std::string channel = GameDataMgr::getSP();
   if (isFresh && (channel == "xiaomi" || channel == "windows")) local.flyword = false;
   play(std::move(local), welcome);
-  nf::uploadUserData(engine::kForever, nullptr);
   return isFresh ? whenFresh : LoginEnd::Known;
 }
 
@@ -103,7 +105,6 @@ LoginEnd playNewer(const Value& welcome, const Value& answer) {
   local.saveCopy = remote.saveCopy;
   remote.saveRuns = local.saveRuns;
   play(std::move(isLocal ? local : remote), welcome);
-  nf::uploadUserData(engine::kForever, nullptr);  // any other device hears that he plays here now
   return isLost ? LoginEnd::Replaced : LoginEnd::Known;
 }
 

@@ -54,6 +54,7 @@ void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp
 void halt(const char* why) {
   stopIntervalUploadUserData();
   uploads().halted = why;
+  engine::store().erase(kUnsent);  // he hears it now, and not again when he logs in
   if (!engine::director().isChanging()) gameDispatcher(why);  // else the next scene tells it once it is there
 }
 
@@ -193,7 +194,7 @@ void stopIntervalUploadUserData() { uploads().timer.stop(); }
 std::string haltedBy() { return GameDataMgr::record().userId.empty() ? "" : uploads().halted; }
 void addCountUploadUserData() {
   ++uploads().made;
-  engine::store().set(kUnsent, GameDataMgr::record().userId);
+  if (uploads().halted.empty()) engine::store().set(kUnsent, GameDataMgr::record().userId);
 }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
@@ -204,7 +205,7 @@ bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
 }
 
 bool isLost(const SaveRecord& local, const SaveRecord& fromService) {
-  return !local.userId.empty() && local.userId == engine::store().text(kUnsent) && uploads().halted.empty() &&
+  return !local.userId.empty() && local.userId == engine::store().text(kUnsent) &&
          local.saveCopy != fromService.saveCopy && !isFromHere(local, fromService);
 }
 

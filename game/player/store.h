@@ -36,8 +36,8 @@ bool consumeItem(const ItemId& id, int64_t num = 1);  // all of it or nothing
 void save();
 // Uploads the record at once; within the tutorial only when told so.
 void saveNow(bool guidesave = false);
-// For what was paid, redeemed, or won within the tutorial: written before it returns and on its way to the
-// service, whatever the tutorial says.
+// For what was paid, redeemed, or won within the tutorial, and for a login: written before it returns and on
+// its way to the service, whatever the tutorial says.
 void savePaid();
 // Called at the end of each frame: writes a marked record, at most once a second.
 void writeWhenDue();

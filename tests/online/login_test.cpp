@@ -309,6 +309,18 @@ TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
   EXPECT_EQ(goOnAt("."), LoginEnd::Replaced);
   EXPECT_EQ(copper(), 1050);
   EXPECT_EQ(goOnAt("."), LoginEnd::Known);
+
+  // Left open while he went on elsewhere it tells him so when he is back. He closes it, and starts it again.
+  earn(0);
+  EXPECT_EQ(goOnAt("elsewhere"), LoginEnd::Known);
+  sitAt("."), upload(), earn(0), upload();
+  nf::startIntervalUploadUserData();
+  EXPECT_EQ(goOnAt("."), LoginEnd::Known);
+
+  // One device alone is never another: it was killed at once, and had heard nothing of what the service took.
+  weather("refuse /saveApi"), earn(1), upload();
+  weather("cut /saveApi");
+  for (int start = 0; start < 2; ++start) EXPECT_EQ(enter(account), LoginEnd::Known);
 }
 
 TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
