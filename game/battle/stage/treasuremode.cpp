@@ -66,7 +66,9 @@ void TreasureMode::update(double seconds) {
 
 // The treasure is still locked. Who leaves before she has tried finds the map in her bag.
 void TreasureMode::keepVictory() {
-  if (!std::exchange(isMapBack_, true)) PackageDataManager::addItem(ItemId(scene.cfg.treasureId));
+  if (std::exchange(isMapBack_, true)) return;
+  PackageDataManager::addItem(ItemId(scene.cfg.treasureId));
+  GameDataMgr::save();
 }
 
 void TreasureMode::won() {
