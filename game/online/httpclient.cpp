@@ -57,9 +57,9 @@ void netCall(const std::string& path, const Value& record, engine::Owner owner, 
           debugLog("请求结束，但没有返回 200 响应代码:" + std::to_string(got.status) + " " + got.error);
           answer = Value(Value::Map{{"code", CODE_ERROR}});
         } else if (auto object = Value::parse(got.body); object && object->isMap()) {
-          // The machine slept meanwhile: the time that it tells has passed.
-          if (engine::clock().monotonic() - asked > HTTP_TIMEOUT) object->erase("timestamp");
-          answer = {std::move(*object), true};
+          const bool isOld = engine::clock().monotonic() - asked > HTTP_TIMEOUT;
+          if (isOld) object->erase("timestamp");
+          answer = {std::move(*object), true, isOld};
         } else {
           answer = Value(Value::Map{{"error_code", 0}});
         }

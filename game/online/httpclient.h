@@ -18,9 +18,10 @@ namespace game::HttpClient {
 // What came back. The service's own words may look like a failure: it also refuses by {"error_code": 0}.
 struct Reply : engine::Value {
   using Value::Value;
-  Reply(engine::Value value, bool isFromService = false)
-      : Value(std::move(value)), isFromService(isFromService) {}
+  Reply(engine::Value value, bool isFromService = false, bool isOld = false)
+      : Value(std::move(value)), isFromService(isFromService), isOld(isOld) {}
   bool isFromService = false;
+  bool isOld = false;  // the machine slept meanwhile: what it tells has passed
 };
 using Answer = std::function<void(const Reply&)>;
 

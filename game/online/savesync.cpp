@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/scene/director.h"
 #include "engine/scene/timer.h"
@@ -95,11 +94,10 @@ void saveFirst() {
 // may still look before either saves. Then the later one's copy stays, and the other hears of it at its next
 // look; what was paid for there is still owed (purchases.h).
 void lookFirst() {
-  const auto onAnswer = [asked = engine::clock().monotonic()](const Value& answer) {
+  const auto onAnswer = [](const HttpClient::Reply& answer) {
     const int64_t code = answer["error_code"].integer();
     if (code != 1 && code != 2) return endFirst(answer);
-    // The machine slept meanwhile, and the player may have gone on elsewhere.
-    if (engine::clock().monotonic() - asked > HttpClient::HTTP_TIMEOUT) return lookFirst();
+    if (answer.isOld) return lookFirst();  // the player may have gone on elsewhere since
     const AccountPart copy = SaveRecord::read(unpack(answer["data"].text()).value_or(Value()));
     const AccountPart& local = uploads().line.front().from;
     if (copy.saveCopy.empty() || copy.saveCopy == local.saveCopy || isFromHere(local, copy))
