@@ -247,8 +247,9 @@ void Appearance::collectAnimation(const ItemId& id, int64_t num) {
   }
 }
 
-// One at a time.
+// One at a time. What waits as the fight ends is seen among its spoils, not above the last words.
 void Appearance::showNextDrop() {
+  if (field().isGameOver()) dropQueue.clear();
   isShowingDropItem = !dropQueue.empty();
   if (!isShowingDropItem) return;
   const Reward item = dropQueue.front();
