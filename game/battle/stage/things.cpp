@@ -37,8 +37,6 @@ void placeTraps(BaseScene& scene, const std::vector<MapPlace>& traps) {
 
 void placeThings(BaseScene& scene) {
   Node& layer = *scene.enemyLayer();
-  for (Node* thing : std::vector(layer.children()))  // what the tower's last room had
-    if (dynamic_cast<Trap*>(thing)) thing->removeFromParent();
   for (const MapSegment& fence : scene.sceneData.prison) layer.add<Prison>(fence);
   if (scene.sceneData.death) layer.add<DeathLine>(*scene.sceneData.death);
   // Of several areas that have such a list the last one counts.

@@ -2,6 +2,7 @@
 
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/things.h"
+#include "game/battle/world/trap.h"
 #include "game/core/resourcemgr.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/texts.h"
@@ -62,6 +63,8 @@ void TowerMode::nextTower() {
   if (auto storey = CfgMgr::getMapInfoByName(map())) {
     scene.sceneData = std::move(*storey);
     scene.scenery->rebuild();
+    for (Node* thing : std::vector(scene.enemyLayer()->children()))  // what the last room had
+      if (dynamic_cast<Trap*>(thing)) thing->removeFromParent();
     placeThings(scene);
   }
   GameDataMgr::session().roleLevelRecord = PlayerDataManager::getPlayerLvl();
