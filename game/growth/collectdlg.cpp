@@ -123,7 +123,6 @@ void CollectDlg::addCell(const Entry& entry, Vec2 at) {
   Label& name = list_.inner().add<Label>(UIUtil::getNameById(entry.id), 18.f, Label::kTextFont);
   if (name.width() > kColumn - 6) name.setFontSize(18 * (kColumn - 6) / name.width());
   name.setColor(entry.isHave ? kInk : kGrey);
-  name.setAnchor(0.5f, 0.5f);
   name.setPosition(at.x, at.y - 60);
   name.setZ(1);
 }

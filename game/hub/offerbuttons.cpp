@@ -56,10 +56,7 @@ ControlButton& OfferButtons::addBtn(const char* name, const char* picture, const
       .normal = std::string("ui2/mainenter/") + picture, .scale = 0.9f, .releaseSound = true});
   button.setName(name);
   button.onButtonRelease(std::move(release));
-  Label& text = button.add<Label>(label, 19.f);
-  text.setColor(kGold);
-  text.setOutline(2, kInk);
-  text.setPosition(button.width() / 2, -3);
+  UIUtil::write(button, label, {button.width() / 2, -3}, 19, kGold).setOutline(2, kInk);
   return button;
 }
 

@@ -53,7 +53,6 @@ void Poster::grey(bool on) { on ? Util::grayCascade(&sheet_) : Util::unGrayCasca
 void Poster::writeName(std::string_view name) {
   constexpr float kFont = 24;
   Label& label = UIUtil::bindWidget(content_, "namenode").add<Label>(name, kFont);
-  label.setAnchor(0.5f, 0.5f);
   label.setAlign(Align::Center);
   label.setBox(kFont + 1);
   label.setLineHeight(28);

@@ -26,10 +26,8 @@ MysteryShopItem::MysteryShopItem(const Goods& ware, bool needAction, std::functi
   setTitle(UIUtil::getNameById(thing.id) + (thing.num > 1 ? "x" + std::to_string(thing.num) : ""));
   setPicture(UIUtil::getItemResPath(thing.id), 84);
   onClick([this, id = thing.id] { UIUtil::showItemDetail(*this, id); });
-  Label& before = add<Label>(std::to_string(int64_t(ware.price)), 20);  // struck through
-  before.setColor(kGrey);
-  before.setAnchor(1, 0.5f);
-  before.setPosition(width() - 18, kBoard + 16);
+  const Label& before =  // struck through
+      UIUtil::write(*this, std::to_string(int64_t(ware.price)), {width() - 18, kBoard + 16}, 20, kGrey, 1);
   Panel& stroke = add<Panel>();
   stroke.setSize({before.width() + 8, 2});
   stroke.setBackground(kVermilion);

@@ -16,6 +16,7 @@
 #include "game/player/session.h"
 #include "game/ui/colors.h"
 #include "game/ui/rolebuffbar.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -185,11 +186,8 @@ void ControlLayer::addTally(std::string_view picture) {
   Sprite& what = course_->add<Sprite>(picture);
   what.setScale(46 / std::max(what.height(), 1.f));
   what.setPosition(kTimeAt - Vec2{36, 24});
-  Label& count = course_->add<Label>("x0", 36.f);
-  count.setAnchor(0, 0.5f);
-  count.setPosition(kTimeAt - Vec2{4, 24});
+  Label& count = UIUtil::write(*course_, "x0", kTimeAt - Vec2{4, 24}, 36, kCream, 0);
   count.setOutline(3, kInk);
-  count.setColor(kCream);
   tally_ = count;
   if (timeCount) timeCount->setPosition(kTimeAt - Vec2{0, 52});
 }
@@ -212,7 +210,6 @@ void ControlLayer::showVictoryTime(double seconds) {
   skip.gate = &open_;
   skip.setPosition(kMiddle);
   auto& number = course_->add<BitmapLabel>("", "ui/game/combo/combo.fnt");
-  number.setAnchor(0.5f, 0.5f);
   number.setPosition(kMiddle + Vec2{0, 112});  // below what she is told to have picked up
   const auto left = std::make_shared<int>(int(seconds > 0 ? seconds : kVictoryTime));
   number.setText(std::to_string(*left));

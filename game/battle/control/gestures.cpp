@@ -129,7 +129,6 @@ void GestureRecognizer::judge() {
 
 void GestureRecognizer::bossQTEPrompt(std::string_view text) {
   Label& label = addChild(make<Label>(text, 100.f, "fonts/zur-zhongwen-max.ttf"), 1);
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(width() / 2, height() / 2);
   label.setOutline(5, {0, 0, 0, 178});
   label.setSpacing(-10);

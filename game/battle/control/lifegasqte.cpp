@@ -17,6 +17,7 @@
 #include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/roundicon.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -170,7 +171,6 @@ void LifeGasQTE::showHeroine() {
   Vec2 at = kName;
   double wait = 0.2;
   const auto comes = [&](Node& node) {
-    node.setAnchor(0.5f, 0.5f);
     node.setPosition(at);
     node.setOpacity(0);
     node.setScale(3);
@@ -184,10 +184,7 @@ void LifeGasQTE::showHeroine() {
   }
   Sprite& seal = back_->add<Sprite>("#seal-blank.png");
   seal.setCascade(true);
-  Label& says = seal.add<Label>("奥义", 20.f);
-  says.setAnchor(0.5f, 0.5f);
-  says.setPosition(seal.width() / 2, seal.height() / 2);
-  says.setColor(kCream);
+  UIUtil::write(seal, "奥义", {seal.width() / 2, seal.height() / 2}, 20, kCream);
   comes(seal);
 }
 
@@ -204,11 +201,7 @@ void LifeGasQTE::promptClick() {
   Sprite& hand = prompt.add<Sprite>("#finger.png");
   hand.setPosition(0, 20);
   hand.run(forever(sequence(moveBy(0.15, {8, -12}), moveBy(0.15, {-8, 12}))));
-  Label& words = prompt.add<Label>("疾点屏幕", 50.f);
-  words.setAnchor(0.5f, 0.5f);
-  words.setPosition(0, -80);
-  words.setColor(kCream);
-  words.setOutline(4, kInk);
+  UIUtil::write(prompt, "疾点屏幕", {0, -80}, 50, kCream).setOutline(4, kInk);
   prompt.run(forever(shake(1.5, 10, 10)));
   run(sequence(delay(kFirstStrike),
                forever(sequence(call([this] { addDownWeapon(); }), delay(kEachStrike)))));

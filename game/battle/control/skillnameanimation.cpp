@@ -5,6 +5,7 @@
 #include "engine/draw/sprite.h"
 #include "game/ui/colors.h"
 #include "game/ui/roundicon.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -24,10 +25,8 @@ void SkillNameAnimation::init() {
   stroke.run(sequence(delay(0.025), animate(Frames::numbered("skillnamebg%04d.png", 0, 5, 0.01))));
   const float first = middle.x - kGap * float(words.size() - 1) / 2;
   for (size_t i = 0; i < words.size(); ++i) {
-    Label& word = add<Label>(utf8::encode(words[i]), kSize);
-    word.setAnchor(0.5f, 0.5f);
-    word.setPosition(first + kGap * float(i), middle.y);
-    word.setColor(kCream);
+    Label& word =
+        UIUtil::write(*this, utf8::encode(words[i]), {first + kGap * float(i), middle.y}, kSize, kCream);
     word.setOutline(3, kInk);
     word.setScale(8);
     word.setOpacity(0);

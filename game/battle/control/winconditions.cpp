@@ -21,7 +21,6 @@ void WinConditions::init() {
   setCascade(true);
   stroke_ = &add<Sprite>("#start-goal.png");
   goal_ = &add<Label>("", kSize);
-  goal_->setAnchor(0.5f, 0.5f);
   goal_->setColor(kCream);
   goal_->setOutline(3, kInk);
   setGoal(row_ ? row_->v_desc1 : "");

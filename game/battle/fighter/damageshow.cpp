@@ -104,7 +104,6 @@ void Damage::addLife(double life, bool needEffect) {
   if (me.stats.mLife > before) moveBars(me.stats.mLife - before);
   if (Node* place = addAbove(me, 200)) {
     auto number = numberOf(life, kLooks[0].font);
-    number->setAnchor(0.5f, 0.5f);
     number->setColor(kHealed);
     number->run(fadeOut(0.6));
     place->addChild(std::move(number));
@@ -134,7 +133,6 @@ void Damage::hurtShake() {
 void Damage::quickPrompt() {
   if (me.isPlayer()) return;
   auto words = Node::make<Label>("死定了", 60.f, "fonts/zur-zhongwen-max.ttf");
-  words->setAnchor(0.5f, 0.5f);
   words->setPosition(0, 100);
   words->setScale(2);
   words->run(sequence(scaleTo(0.1, 1), together(moveBy(0.6, {0, 100}), fadeOut(0.6)), removeSelf()));

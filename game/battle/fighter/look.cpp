@@ -249,7 +249,6 @@ void Look::showFriendMark() {
 
 void Look::showSkillName(std::string_view name) {
   auto& label = me.addChild(Node::make<Label>(name, 36.f), 10);
-  label.setAnchor(0.5f, 0.5f);
   label.setOutline();
   label.setPosition(me.isRight() ? 30 : -30, me.mHeight * 0.7f);
   label.run(sequence(delay(0.3), together(moveBy(0.4, {0, 120}), fadeOut(0.4)), removeSelf()));
@@ -259,7 +258,6 @@ void Look::bossQTEPrompt() {
   Node* screen = hud().layer();
   if (!screen) return;
   auto& label = screen->addChild(Node::make<Label>("Boss QTE", 50.f, "fonts/zur-zhongwen-max.ttf"), 20);
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(kScreen.width / 2, kScreen.height / 2);
   label.setScale(2);
   label.setOutline(5, {0, 0, 0, 178});

@@ -83,12 +83,10 @@ void MonsterSpear::damageNumber(double life, HurtType type, Restriction restrict
   auto place = Node::make<Node>();
   place->setPosition(position() + Vec2{0, half.height});
   Node& number = place->addChild(digitsOf(life, restriction));
-  number.setAnchor(0.5f, 0.5f);
   number.run(sequence(delay(0.4), fadeOut(0.5)));
   if (type == HURT_CRITICAL) {  // flashes
     auto flash = Node::make<BitmapLabel>(std::to_string(std::llround(life)), "ui/game/hurt/white.fnt");
     flash->setSpacing(-5);
-    flash->setAnchor(0.5f, 0.5f);
     flash->run(fadeOut(0.1));
     place->addChild(std::move(flash));
   }

@@ -186,7 +186,6 @@ void Appearance::levelUpLook(std::function<void()> wave) {
   auto label = Node::make<Label>("升级", 35);
   label->setColor({180, 150, 0});
   label->setOutline(2);
-  label->setAnchor(0.5f, 0.5f);
   label->setPosition(0, 260);
   label->setOpacity(0);
   label->run(sequence(fadeIn(0.1), delay(0.3), call(std::move(wave)),

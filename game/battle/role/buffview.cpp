@@ -16,8 +16,7 @@ BuffItem::BuffItem(const HeldBuff& buff) {
   Sprite& icon = add<Sprite>(drawn ? buff.row->res : "icons/buff/buffbg.png");
   if (icon.width() > 0) icon.setScale(kSize / std::max(icon.width(), icon.height()));
   if (drawn || !buff.row) return;
-  Label& name = add<Label>(buff.row->name, 16, Label::kTextFont);
-  name.setAnchor(0.5f, 0.5f);
+  add<Label>(buff.row->name, 16, Label::kTextFont);
 }
 
 void BuffView::update(const std::vector<std::shared_ptr<HeldBuff>>& bufflist) {

@@ -18,6 +18,7 @@
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/util/placing.h"
 #include "game/ui/util/popups.h"
 
 namespace game {
@@ -36,10 +37,7 @@ void showPodium(BaseScene& scene, const std::string& rival) {
   Sprite& sun = podium.add<Sprite>("ui/stage/ink-sun.png");
   sun.setPosition(640, 600);
   sun.setScale(0.42f);
-  Label& won = podium.add<Label>("胜", 96.f);
-  won.setAnchor(0.5f, 0.5f);
-  won.setPosition(640, 604);
-  won.setColor(kCream);
+  UIUtil::write(podium, "胜", {640, 604}, 96, kCream);
   RoleFigure& she = UIUtil::showRole(podium, {196, 140}, true, false, 1.6f);
   she.playAnimation("triumph", false);
   she.after(1, [&she] { she.body().setTimeScale(0); });

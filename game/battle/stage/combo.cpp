@@ -38,7 +38,6 @@ void Combo::show() {
         .setX(50);
     number_ = &display_->add<BitmapLabel>("", "ui/game/combo/combo.fnt");
     number_->setSpacing(-20);
-    number_->setAnchor(0.5f, 0.5f);
     number_->setX(-50);
   }
   const float size = comboTimes > 99 ? 0.9f : 1;

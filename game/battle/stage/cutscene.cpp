@@ -99,7 +99,6 @@ void CutScene::showSceneName() {
   auto& banner = title.add<Sprite>("map/cutscene/cutnamebg.png");
   title.add<Sprite>("map/cutscene/cutnameline.png").setY(-banner.height() / 2);
   auto& name = title.add<Label>(story_.title, 64.f);
-  name.setAnchor(0.5f, 0.5f);
   name.setOutline(3, Color::hex(0x1c1a19));
   title.setCascadeBelow(true);
   title.run(sequence(delay(kStay), fadeOut(kFade), call([this] { enterScreen(); }), removeSelf()));

@@ -10,6 +10,7 @@
 #include "game/core/tables/fighters.h"
 #include "game/ui/colors.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -49,9 +50,7 @@ JJCLoadLayer::JJCLoadLayer(const ScreenArguments& arguments) {
   title.setScale(1.6f);
   title.setPosition(kMiddle + Vec2{0, 130});
   title.add<Sprite>("ui/stage/vs-blot.png");
-  Label& words = title.add<Label>("对决", 150.f);
-  words.setAnchor(0.5f, 0.5f);
-  words.setColor(kCream);
+  UIUtil::write(title, "对决", {}, 150, kCream);
   title.run(sequence(delay(kStart + 2 * kSlide),
                      together(fadeIn(0.08), scaleTo(0.08, 1), moveBy(0.08, {0, -10})), shake(0.1, 5, 5)));
 
@@ -74,10 +73,7 @@ void JJCLoadLayer::addPlate(float x, const std::string& name) {
   const float pitch = std::min(60.f, 160 / float(std::max<size_t>(letters.size(), 1)));
   float y = plate.height() / 2 - 5 + float(letters.size() - 1) * pitch / 2;
   for (char32_t letter : letters) {
-    Label& label = plate.add<Label>(utf8::encode(letter), 28.f);
-    label.setAnchor(0.5f, 0.5f);
-    label.setPosition(plate.width() / 2, y);
-    label.setColor(kCream);
+    UIUtil::write(plate, utf8::encode(letter), {plate.width() / 2, y}, 28, kCream);
     y -= pitch;
   }
 }

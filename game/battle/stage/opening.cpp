@@ -91,16 +91,13 @@ void Opening::countdownStartGame() {
   scene.setPhase(BattlePhase::Countdown);
   scene.ctrlLayer->hide(kReason);
   scene.setNPCActive(false);
-  Label& headline = scene.add<Label>(scene.mode->headline(), 76.f);
-  headline.setAnchor(0.5f, 0.5f);
-  headline.setPosition(kScreen.width / 2, kScreen.height / 2 + 180);
-  headline.setColor(kCream);
+  const Vec2 above{kScreen.width / 2, kScreen.height / 2 + 180};
+  Label& headline = UIUtil::write(scene, scene.mode->headline(), above, 76, kCream);
   headline.setOutline(4, kInk);
   UIUtil::narrow(headline, kWidest);
   headline_ = headline;
   auto made = Node::make<BitmapLabel>("", "ui/game/combo/combo.fnt");
   made->setPosition(kScreen.width / 2, kScreen.height / 2 + 30);
-  made->setAnchor(0.5f, 0.5f);
   made->setScale(1.8f);
   auto& label = scene.mainLayer()->addChild(std::move(made), depth::kTouchHalo);
   const auto say = [&label](const char* number) { return call([&label, number] { label.setText(number); }); };

@@ -173,10 +173,7 @@ void OverLayer::showConditions(const ScreenArguments& arguments) {
     line.setVisible(!lines[i].text.empty());
     Sprite& eye = line.add<Sprite>(lines[i].holds ? "ui2/eye_1.png" : "ui2/eye_0.png");
     eye.setScale(30 / std::max(eye.height(), 1.f));
-    Label& label = line.add<Label>(lines[i].text, 24.f);
-    label.setAnchor(0, 0.5f);
-    label.setX(26);
-    label.setColor(lines[i].holds ? kInk : kGrey);
+    UIUtil::write(line, lines[i].text, {26, 0}, 24, lines[i].holds ? kInk : kGrey, 0);
     appear(line, 1.1 + 0.2 * i);
   }
 }
@@ -230,18 +227,13 @@ void OverLayer::showRecords(int64_t now, int64_t best, const std::string& holder
   const auto show = [this](const char* name, const std::string& text, bool isNew) {
     Node& row = UIUtil::bindWidget(*page_, name);
     row.removeChildren();
-    Label& label = row.add<Label>(text, 22.f);
-    label.setAnchor(0, 0.5f);
-    label.setColor(isNew ? kInk : kGrey);
+    Label& label = UIUtil::write(row, text, {}, 22, isNew ? kInk : kGrey, 0);
     UIUtil::narrow(label, 258);  // to the paper's edge
     if (!isNew) return;
     Sprite& flag = row.add<Sprite>("#tag-red.png");
     flag.setScale(28 / std::max(flag.height(), 1.f));
     flag.setX(label.width() + 46);
-    Label& word = row.add<Label>("新高", 18.f);
-    word.setAnchor(0.5f, 0.5f);
-    word.setX(flag.x() - 2);
-    word.setColor(kCream);
+    Label& word = UIUtil::write(row, "新高", {flag.x() - 2, 0}, 18, kCream);
     for (Node* part : {static_cast<Node*>(&flag), static_cast<Node*>(&word)})
       part->run(sequence(delay(kScored), blink(3, 10)));
   };

@@ -141,7 +141,6 @@ void PauseLayer::addLantern(const char* name, const char* word, bool& setting,
   Label& label = lantern.add<Label>(word, 26.f);
   label.setBox(27);
   label.setLineHeight(34);
-  label.setAnchor(0.5f, 0.5f);
   label.setPosition(45, 84);
   const auto show = [&lit, &dark, &label, &setting] {
     lit.setVisible(setting);

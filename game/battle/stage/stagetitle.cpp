@@ -4,6 +4,7 @@
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
 #include "game/core/texts.h"
+#include "game/ui/util/placing.h"
 
 namespace game {
 using namespace engine;
@@ -30,11 +31,8 @@ void showStageTitle(Node& layer, const std::string& name, int main, int sub) {
   float x = kFirst;
   double when = 0.2;
   for (char32_t letter : letters) {
-    auto& label = title.add<Label>(utf8::encode(letter), kFont);
-    label.setAnchor(0.5f, 0.5f);
-    label.setColor(kInk);
+    Label& label = UIUtil::write(title, utf8::encode(letter), {x, kHeight}, kFont, kInk);
     label.setOutline(9, kPaper);
-    label.setPosition(x, kHeight);
     label.setScale(size);
     drop(label, when);
     x += gap;
@@ -42,13 +40,10 @@ void showStageTitle(Node& layer, const std::string& name, int main, int sub) {
   }
   auto& seal = title.add<Sprite>("ui/game/seal.png");
   seal.setPosition(x - gap / 2 + 46, kHeight + 40);
-  auto& number =
-      seal.add<Label>(sub > 0 ? Util::getCNNumber(main) + "之" + Util::getCNNumber(sub) : "序章", 25.f);
+  const std::string place = sub > 0 ? Util::getCNNumber(main) + "之" + Util::getCNNumber(sub) : "序章";
+  Label& number = UIUtil::write(seal, place, {seal.width() / 2, seal.height() / 2}, 25, kPaper);
   number.setBox(26);
   number.setLineHeight(28);
-  number.setAnchor(0.5f, 0.5f);
-  number.setColor(kPaper);
-  number.setPosition(seal.width() / 2, seal.height() / 2);
   drop(seal, when + 0.1);
   title.setCascadeBelow(true);
   title.run(sequence(delay(when + kStay), fadeOut(0.35), removeSelf()));

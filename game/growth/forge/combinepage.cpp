@@ -41,7 +41,6 @@ void CombinePage::init() {
   band_->setPosition(284, 343);
   band_->add<Sprite>("#stroke.png").setScale(0.9f);
   gives_ = &band_->add<Label>("", 24, Label::kTextFont);
-  gives_->setAnchor(0.5f, 0.5f);
   UIUtil::outline(*gives_);
   Node& lever = UIUtil::bindWidget(area, "lever");
   lever.run(Util::toAndFro(rotateTo(0.7, 6), rotateTo(0.7, -8)));

@@ -154,7 +154,6 @@ void StrengthAllLayer::addTabs() {
     disc.add<Sprite>("ui/forge/mark-" + std::string(page.mark) + ".png").setPosition(middle + Vec2{0, 13});
     Label& caption = disc.add<Label>(page.caption, 21);
     caption.setPosition(middle - Vec2{0, 18});
-    caption.setAnchor(0.5f, 0.5f);
     for (Node* part : disc.children()) part->setColor(kGold);
   }
   tabs_->onSelectedCallback = [this](RadioMenu& menu, RadioMenu::Tab& now, RadioMenu::Tab& before) {

@@ -273,7 +273,6 @@ void SkillLevelUpLayer::btn_use_handler() {
     icon.setPosition(button.width() / 2, button.height() / 2);
     Label& word = place.add<Label>("更换", 30.f, Label::kTextFont);
     word.setColor(kCream);
-    word.setAnchor(0.5f, 0.5f);
     word.setPosition(0, -72);
     UIUtil::outline(word);
     button.onButtonPressed([this, slot] { wear(slot); });

@@ -43,10 +43,7 @@ void FlyWordsInputDlg::addSwitch() {
   tick.setScale(0.6f);
   tick.setPosition(box.width() / 2, box.height() / 2);
   tick.setVisible(GameDataMgr::record().flyword);
-  Label& label = place.add<Label>("弹幕开关", 26.f);
-  label.setAnchor(0, 0.5f);
-  label.setX(40);
-  label.setColor(kInk);
+  UIUtil::write(place, "弹幕开关", {40, 0}, 26, kInk, 0);
   box.onButtonRelease([&tick] {
     DataEye::remainsStat("flyword_switch_click");
     bool& on = GameDataMgr::record().flyword;

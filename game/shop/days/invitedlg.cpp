@@ -147,16 +147,12 @@ void InviteDlg::addTier(Node& row, const Invites::Friend& who, size_t index) {
     cord.setPosition(cell.position() - Vec2{57, 0});
     cord.setZ(-1);
   }
-  Label& lvl = cell.add<Label>(std::to_string(tier.lvl) + "级", 20.f);
-  lvl.setY(64);
-  lvl.setColor(state == State::Open ? kJade : kInk);
+  UIUtil::write(cell, std::to_string(tier.lvl) + "级", {0, 64}, 20, state == State::Open ? kJade : kInk);
   auto& icon = cell.addChild(UIUtil::createIconItem("92000", tier.money, {.noname = true}));
   icon.setScale(0.74f);
   if (state == State::Taken) icon.setEnabled(false);
   if (state != State::Open) {
-    Label& word = cell.add<Label>(state == State::Taken ? "已领取" : "未达成", 20.f);
-    word.setY(-68);
-    word.setColor(kGrey);
+    UIUtil::write(cell, state == State::Taken ? "已领取" : "未达成", {0, -68}, 20, kGrey);
     return;
   }
   icon.setChosen(true);
