@@ -128,13 +128,13 @@ void HonorExchangeDlg::btn_refresh_handler() {
   const Reward price = Exchange::redrawPrice(kHonour);
   GameDataMgr::consumeMoneyResure(
       price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-      [self = Weak<HonorExchangeDlg>(*this), drawn = GameDataMgr::getHonorRefreshStartTime()](bool) {
-        if (!self || GameDataMgr::getHonorRefreshStartTime() != drawn) return;  // he has new ones meanwhile
-        if (Exchange::payRedraw(kHonour)) return self->refreshShopData();
+      guarded(*this, [this, drawn = GameDataMgr::getHonorRefreshStartTime()](bool) {
+        if (GameDataMgr::getHonorRefreshStartTime() != drawn) return;  // he has new ones meanwhile
+        if (Exchange::payRedraw(kHonour)) return refreshShopData();
         UIUtil::toast("你的元宝不够哦!");
         // Over this one, to which she comes back.
-        Screens::openOn(*self->parent(), self->z(), "app.layer.ShopDlg", {{"idx", UIUtil::kMoneyPage}});
-      });
+        Screens::openOn(*parent(), z(), "app.layer.ShopDlg", {{"idx", UIUtil::kMoneyPage}});
+      }));
 }
 
 }  // namespace game

@@ -127,13 +127,12 @@ Node* MissionScene::addUILayer(std::string_view name, const ScreenArguments& arg
   Node* layer = RootScene::addUILayer(name, arguments);
   if (!layer) return nullptr;
   ++canMove_;
-  layer->atExit([self = Weak<MissionScene>(this)] {
-    if (!self) return;
-    if (--self->canMove_ > 0) return;
-    self->panels_->setVisible(true);
-    self->role_->setPosition(kStand);
+  layer->atExit(guarded(*this, [this] {
+    if (--canMove_ > 0) return;
+    panels_->setVisible(true);
+    role_->setPosition(kStand);
     gameDispatcher("UPDATE_CURRENCY");
-  });
+  }));
   return layer;
 }
 

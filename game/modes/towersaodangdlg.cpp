@@ -172,9 +172,7 @@ void TowerSaodangDlg::askToFinish() {
   if (getMoney() < costNum_) return UIUtil::toast("元宝不够噢~");
   const double begun = getTowerSaodangData()->startTime;
   question_ = UIUtil::ask({.content = "是否花费" + std::to_string(costNum_) + "元宝完成扫荡？",
-                           .surefunc = [self = Weak<TowerSaodangDlg>(this), begun] {
-                             if (self) self->doSaoDang(self->costNum_, begun);
-                           }});
+                           .surefunc = guarded(*this, [this, begun] { doSaoDang(costNum_, begun); })});
 }
 
 void TowerSaodangDlg::bottom_btn_handler() {

@@ -82,9 +82,7 @@ void MyApp::run() {
 void MyApp::onEnterBackground() {
   if (RootScene* scene = RootScene::running()) {
     scene->keepVictory();
-    scene->after(0.2, [scene = engine::Weak<RootScene>(scene)] {
-      if (scene) scene->onPause();
-    });
+    scene->after(0.2, [scene] { scene->onPause(); });
   }
   if (IS_IN_GAME_SCENE) GameDataMgr::saveNow();
   GameDataMgr::writeNow();

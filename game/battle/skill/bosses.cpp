@@ -32,9 +32,7 @@ void spout(CharacterBase& c, CharacterBase& target, const Ink& ink, int plays, d
 
 // He lets go of whom it holds when he is interrupted.
 void endWithCast(HurtArea& area, CharacterBase& boss) {
-  boss.states.cast().atEnd([area = Weak<HurtArea>(area)] {
-    if (area) area->die();
-  });
+  boss.states.cast().atEnd(guarded(area, [&area] { area.die(); }));
 }
 
 // Whom he draws to himself comes nearer for as long as the area lives.

@@ -251,12 +251,11 @@ void PackageItemLayer::openDetail(IconEquipItem& cell) {
 
 void PackageItemLayer::widen() {
   UIUtil::toast("你将花钱提高一个背包数量上限!");
-  UIUtil::askUpgradePackage([self = Weak<PackageItemLayer>(this)] {
-    if (!self) return;
-    self->jumptoTab(BagList::kAll);
-    self->rebuild();
-    self->showCount();
-  });
+  UIUtil::askUpgradePackage(guarded(*this, [this] {
+    jumptoTab(BagList::kAll);
+    rebuild();
+    showCount();
+  }));
 }
 
 // --- selling

@@ -167,11 +167,10 @@ void DetailInfoLayer::btn_flagname_handler() {
   const auto blinks = [&title] { title.run(sequence(fadeOut(0.15), fadeIn(0.15))); };
   blinks();
   ScreenArguments arguments{{"pos", Value::Map{{"x", title.x() + 140}, {"y", title.y() - 17}}}};
-  arguments.on("callback", [self = Weak<DetailInfoLayer>(this), blinks] {
-    if (!self) return;
-    self->freshPlayerInfo();
-    blinks();
-  });
+  arguments.on("callback", guarded(*this, [this, blinks] {
+                 freshPlayerInfo();
+                 blinks();
+               }));
   Screens::openOn(*this, 0, "app.item.DetailFlagInfo", arguments);
 }
 

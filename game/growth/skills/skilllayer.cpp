@@ -28,9 +28,7 @@ SkillLayer::SkillLayer()
   setName("SkillLayer");
   const auto back = [this] {
     audio::playSound("sound/s/9");
-    UIUtil::transitionFade([self = Weak<SkillLayer>(*this)] {
-      if (self) self->close();
-    });
+    UIUtil::transitionFade(guarded(*this, [this] { close(); }));
   };
   UIUtil::bindTouchEvent_CCBUTTON(*rootNode, "back_btn", back);
   listenBack(back);

@@ -276,10 +276,7 @@ void RankLayer::openPrize(int realm) {
                        {"btnstr", "确定"},
                        {"bottomstr", " "},
                        {"prizedata", toValue(std::exchange(inBox_, {}))}};
-  with.on("surefunc", [self = Weak<RankLayer>(this)] {
-    if (!self) return;
-    self->after(0.2, [self] { self->showGiftBox(); });
-  });
+  with.on("surefunc", guarded(*this, [this] { after(0.2, [this] { showGiftBox(); }); }));
   Screens::openAbove(depth::kDetail, "app.layer.GuidePrizeDlg3", with);
 }
 

@@ -50,9 +50,7 @@ void PubEatLoverLayer::buy(size_t index) {
   }
   GameDataMgr::consumeMoneyResure(
       price, "是否花费" + std::to_string(price) + "元宝购买" + UIUtil::getNameById(dish->items[0].id),
-      [self = Weak<PubEatLoverLayer>(*this), index](bool) {
-        if (self) self->order(index);
-      });
+      guarded(*this, [this, index](bool) { order(index); }));
 }
 
 void PubEatLoverLayer::order(size_t index) {

@@ -70,10 +70,10 @@ void PubShopLayer::btn_refresh_handler() {
   if (GameDataMgr::getMoney() < price.num) return UIUtil::askCharge(price.id);
   GameDataMgr::consumeMoneyResure(
       price.num, "是否花费" + std::to_string(price.num) + "元宝刷新？",
-      [self = Weak<PubShopLayer>(*this), drawn = GameDataMgr::getPubShopRefreshStartTime()](bool) {
-        if (!self || GameDataMgr::getPubShopRefreshStartTime() != drawn) return;  // new ones meanwhile
-        if (Exchange::payRedraw(kPedlar)) self->refreshShopData();
-      });
+      guarded(*this, [this, drawn = GameDataMgr::getPubShopRefreshStartTime()](bool) {
+        if (GameDataMgr::getPubShopRefreshStartTime() != drawn) return;  // new ones meanwhile
+        if (Exchange::payRedraw(kPedlar)) refreshShopData();
+      }));
 }
 
 void PubShopLayer::help_handler() {

@@ -126,12 +126,11 @@ int ReaderLayer::percent() {
 void ReaderLayer::goToChapter(int chapter, int per) {
   audio::playSound(AudioUtil::sound.at(34));
   director().skipSecondClick();
-  UIUtil::transitionLoading([self = Weak<ReaderLayer>(*this), chapter, per] {
-    if (!self) return;
+  UIUtil::transitionLoading(guarded(*this, [this, chapter, per] {
     place().chapter = chapter;
-    self->setNovelContent(per);
-    self->showUI(true);  // at a chapter's beginning there is no way back to scroll for them
-  });
+    setNovelContent(per);
+    showUI(true);  // at a chapter's beginning there is no way back to scroll for them
+  }));
 }
 
 void ReaderLayer::goNext() {

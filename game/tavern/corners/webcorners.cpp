@@ -33,9 +33,7 @@ void WebCorner::initWebView(std::string url) {
 }
 
 void WebCorner::btn_back_handler() {
-  UIUtil::transitionFade([self = Weak<WebCorner>(*this)] {
-    if (self) self->removeFromParent();
-  });
+  UIUtil::transitionFade(guarded(*this, [this] { removeFromParent(); }));
 }
 
 ComicEnjoyLayer::ComicEnjoyLayer() : WebCorner(CfgMgr::getConfig("comic")) {
