@@ -194,13 +194,11 @@ void Motion::keepInside() {
   const Field& f = field();
   if (f.sceneWidth > 0 && !me.placement.isnpc) at.x = std::clamp(at.x, 0.f, f.sceneWidth);
   // No blow carries anybody out of sight, and she is seen whole at the ends of the field.
-  const bool isLocked = f.cameraMode == 2;
-  const bool isHeld = mHutrFly || isMoving || (me.isPlayer() && !isLocked);
-  if (isHeld && !me.placement.isnpc && (isLocked || f.sceneWidth > 0)) {
-    const float left = isLocked ? f.cameraMinMove + kRim : kHalf;
-    const float right = isLocked ? f.cameraMaxMove + kScreen.width - kRim : f.sceneWidth - kHalf;
+  const bool isHeld = mHutrFly || isMoving || (me.isPlayer() && !f.isLocked());
+  if (const auto ends = f.ends(); ends && isHeld && !me.placement.isnpc) {
+    const float rim = f.isLocked() ? kRim : kHalf;
     const float before = me.position().x;  // whoever is outside comes in, and is thrown no further out
-    at.x = std::clamp(at.x, std::min(left, before), std::max(right, before));
+    at.x = std::clamp(at.x, std::min(ends->left + rim, before), std::max(ends->right - rim, before));
   }
   if (at.y < kDeepest) {
     halt();
@@ -386,13 +384,9 @@ int Motion::getFrameTimes(double seconds) {
 bool Motion::isStepDown() const { return isJump && vg0 <= 0; }
 
 bool Motion::isBianjie() const {
-  const Field& f = field();
-  const bool locked = f.cameraMode == 2;
-  if (!locked && f.sceneWidth <= 0) return false;
-  const float left = locked ? f.cameraMinMove : 0;
-  const float right = locked ? f.cameraMaxMove + kScreen.width : f.sceneWidth;
+  const auto ends = field().ends();
   const float x = getPosition().x;
-  return x < left + 100 || x > right - 100;
+  return ends && (x < ends->left + 100 || x > ends->right - 100);
 }
 
 void Motion::contactWithGround(bool isPlatform) {

@@ -100,12 +100,12 @@ bool AIDecision::strike(CharacterBase* at) {
 }
 
 std::optional<bool> AIDecision::wayIn(float within) const {
-  const float x = mTarget.getPositionX(), left = field().cameraMinMove + within,
-              right = field().cameraMaxMove + kScreen.width - within;
-  const bool isOutside = field().cameraMode == 2 && (x < left || x > right);
+  const float x = mTarget.getPositionX();
+  const auto ends = field().isLocked() ? field().ends() : std::nullopt;
+  const bool isLeft = ends && x < ends->left + within;
+  const bool isOutside = isLeft || (ends && x > ends->right - within);
   if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
-  if (!isOutside) return {};
-  return x < left;
+  return isOutside ? std::optional(isLeft) : std::nullopt;
 }
 
 Manners Manners::with(const Enemy& data) const {

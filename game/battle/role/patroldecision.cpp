@@ -24,12 +24,9 @@ Way either(Way a, Way b) { return happens(0.5) ? a : b; }
 
 double share(double of, double by) { return by > 0 ? of / by : 0; }
 
-// Where he may walk: the field, or the locked screen, whose edges stop him by his side.
-struct Ends {
-  float left = 0, right = 1e6f;
-  explicit Ends(const CharacterBase& who) {
-    if (field().sceneWidth > 0) right = field().sceneWidth;
-    if (field().cameraMode == 2) left = field().cameraMinMove, right = field().cameraMaxMove + kScreen.width;
+// Where he may walk: the edges stop him by his side.
+struct Ends : Field::Ends {
+  explicit Ends(const CharacterBase& who) : Field::Ends(field().ends().value_or(Field::Ends{0, 1e6f})) {
     const float rim = who.mWidth / 2 + 10;
     left += rim, right = std::max(left, right - rim);
   }

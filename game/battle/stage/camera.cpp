@@ -55,7 +55,7 @@ void Camera::follow(double seconds) {
   const Vec2 to = target(*focusObj);
   const auto share = [seconds](double speed) { return float(std::clamp(speed * seconds, 0.0, 1.0)); };
   const float x = cameraNode.x + (to.x - cameraNode.x) * share(cameraSpeedX);
-  cameraNode = {field_.cameraMode == 2 ? held(x, role) : x,
+  cameraNode = {field_.isLocked() ? held(x, role) : x,
                 cameraNode.y + (to.y - cameraNode.y) * share(cameraSpeedY)};
 }
 

@@ -27,12 +27,15 @@ bool Field::isOnScreen(Vec2 fieldPoint) const {
   return p.x > kRim && p.x <= kScreen.width - kRim && p.y >= kRim && p.y <= kScreen.height - kRim;
 }
 
+std::optional<Field::Ends> Field::ends() const {
+  if (isLocked()) return Ends{cameraMinMove, cameraMaxMove + kScreen.width};
+  return sceneWidth > 0 ? std::optional(Ends{0, sceneWidth}) : std::nullopt;
+}
+
 Vec2 Field::nearest(Vec2 p) const {
-  constexpr float kHalf = 40;  // of whoever is to be seen whole on a locked screen
-  const bool isLocked = cameraMode == 2;
-  const float left = isLocked ? cameraMinMove + kHalf : 0,
-              right = isLocked ? cameraMaxMove + kScreen.width - kHalf : sceneWidth;
-  return {right > 0 ? std::clamp(p.x, left, right) : p.x, std::clamp(p.y, limitAreaBeginY, limitAreaEndY)};
+  const float half = isLocked() ? 40 : 0;  // of whoever is to be seen whole there
+  if (const auto all = ends()) p.x = std::clamp(p.x, all->left + half, all->right - half);
+  return {p.x, std::clamp(p.y, limitAreaBeginY, limitAreaEndY)};
 }
 
 std::vector<Actor*> Field::alive(const std::vector<Weak<Actor>>& list) {

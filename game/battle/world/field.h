@@ -6,6 +6,7 @@
 //   if (Actor* role = field().role.get()) …
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +34,8 @@ struct Field {
   std::string timeLimitId;
   bool mIsTrain = false;
   bool hasAddPortal = false;
-  int cameraMode = 1;                          // 2: the screen is locked
+  int cameraMode = 1;  // 2: the screen is locked
+  bool isLocked() const { return cameraMode == 2; }
   float cameraMinMove = 0, cameraMaxMove = 0;  // and between these its left edge moves
 
   // --- who is there. Weak: gone counts as dead. Walk over enemysNow() and friendsNow().
@@ -97,7 +99,11 @@ struct Field {
   bool isOnScreen(engine::Vec2 fieldPoint) const;  // a rim of 10 doesn't count
   engine::Vec2 toScreen(engine::Vec2 p) const { return p - camera(); }
   engine::Vec2 fromScreen(engine::Vec2 p) const { return p + camera(); }
-  engine::Vec2 nearest(engine::Vec2 p) const;  // place where feet can go, within a screen that is locked
+  struct Ends {
+    float left, right;
+  };
+  std::optional<Ends> ends() const;  // of a screen that is locked, else of the field; none where it is open
+  engine::Vec2 nearest(engine::Vec2 p) const;  // place where feet can go, between these
 
  private:
   static std::vector<Actor*> alive(const std::vector<engine::Weak<Actor>>& list);
