@@ -9,7 +9,6 @@
 namespace game {
 using namespace engine;
 
-constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 30;
 constexpr float kConditionsAt = 532, kConditionGap = 34;
 
@@ -17,7 +16,6 @@ BountyMode::BountyMode(BaseScene& scene)
     : BattleMode(scene), row_(CfgMgr::getOfferCfg().find(scene.cfg.offerid)), time_(scene, kWarnAt) {}
 
 std::string BountyMode::missionName() const { return "offer_" + scene.cfg.offerid; }
-std::string BountyMode::map() const { return "scene/" + scene.cfg.filename; }
 int BountyMode::countEnemies() const { return row_ ? Waves::mustDieOf(row_->enemy_node) : 0; }
 
 void BountyMode::entered() {
@@ -41,7 +39,7 @@ void BountyMode::begin() {
   if (!row_) return scene.waves.next();
   scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
   conditions_->setVisible(true);
-  if (row_->type == kAgainstTime) time_.start(row_->time);
+  time_.start(row_->type, row_->time);
 }
 
 // Won and handed out in one step; the banner and the pop-up only show it.

@@ -13,7 +13,6 @@ class BountyMode : public BattleMode {
  public:
   explicit BountyMode(BaseScene& scene);
   std::string missionName() const override;
-  std::string map() const override;
   std::string bulletScreen() const override { return "xs"; }
 
   void entered() override;

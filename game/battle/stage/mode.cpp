@@ -11,6 +11,7 @@
 
 namespace game {
 
+std::string BattleMode::map() const { return "scene/" + scene.cfg.filename; }
 std::string BattleMode::headline() const { return scene.cfg.desc; }
 
 std::unique_ptr<BattleMode> makeMode(BaseScene& scene, Util::BattleType type) {

@@ -23,7 +23,7 @@ class BattleMode {
   virtual ~BattleMode() = default;
 
   virtual std::string missionName() const = 0;
-  virtual std::string map() const = 0;  // "scene/scene1_1.json"
+  virtual std::string map() const;  // "scene/scene1_1.json"; the one that its menu chose
   virtual std::string bulletScreen() const = 0;
   virtual float cameraY() const { return -380; }
   virtual std::string limitBgm() const { return {}; }

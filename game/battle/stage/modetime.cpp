@@ -7,17 +7,19 @@
 
 namespace game {
 
+constexpr int kAgainstTime = 2;
 constexpr double kTooLate = 3;  // seconds
 
 // When the last enemy has been felled, nobody is left to be late for.
 bool ModeTime::runs() const { return runs_ && !scene.waves.isLastOneEnemy(); }
 bool ModeTime::isTooLate() const { return runs() && left_ < kTooLate; }
 
-void ModeTime::start(double seconds) {
+bool ModeTime::start(int type, double seconds) {
+  if (type != kAgainstTime) return false;
   total_ = left_ = seconds;
-  runs_ = true;
   scene.ctrlLayer->addTimeCount();
   scene.ctrlLayer->refreshCount(seconds);
+  return runs_ = true;
 }
 
 void ModeTime::update(double seconds) {

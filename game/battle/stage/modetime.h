@@ -9,9 +9,9 @@ class BaseScene;
 class ModeTime {
  public:
   ModeTime(BaseScene& scene, double warnAt) : scene(scene), warnAt_(warnAt) {}
-  void start(double seconds);
-  void update(double seconds);  // in each frame of the fight
-  bool isTooLate() const;       // for whoever would have to rise first
+  bool start(int type, double seconds);  // of the table's rows: only one type is against time
+  void update(double seconds);           // in each frame of the fight
+  bool isTooLate() const;                // for whoever would have to rise first
   double shareLeft() const { return total_ > 0 ? left_ / total_ : 0; }
 
  private:

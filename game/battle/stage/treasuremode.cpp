@@ -17,7 +17,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 30;
 constexpr double kRead = 2;  // what the lock says at the last miss
 constexpr const char* kAnywhere = "REFRESHTAG_AROUND_ROLE_BAOZANG";
@@ -38,7 +37,6 @@ TreasureMode::TreasureMode(BaseScene& scene)
       }) {}
 
 std::string TreasureMode::missionName() const { return "treasuremap_" + scene.cfg.treasureId; }
-std::string TreasureMode::map() const { return "scene/" + scene.cfg.filename; }
 
 int TreasureMode::countEnemies() const {
   int all = 0;
@@ -56,7 +54,7 @@ std::string TreasureMode::nodeOfTrigger(std::string_view node, std::string_view 
 }
 
 void TreasureMode::begin() {
-  if (row_ && row_->type == kAgainstTime) time_.start(row_->time);
+  if (row_) time_.start(row_->type, row_->time);
 }
 
 void TreasureMode::update(double seconds) {

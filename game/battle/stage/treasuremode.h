@@ -13,7 +13,6 @@ class TreasureMode : public BattleMode {
  public:
   explicit TreasureMode(BaseScene& scene);
   std::string missionName() const override;
-  std::string map() const override;
   std::string bulletScreen() const override { return "treasure"; }
   float cameraY() const override { return -260; }
 

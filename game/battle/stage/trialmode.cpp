@@ -14,7 +14,6 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kAgainstTime = 2;
 constexpr double kWarnAt = 10;
 
 }  // namespace
@@ -29,16 +28,14 @@ TrialMode::TrialMode(BaseScene& scene)
 }
 
 std::string TrialMode::missionName() const { return "timelimitmap" + scene.cfg.timeLimitId; }
-std::string TrialMode::map() const { return "scene/" + scene.cfg.filename; }
 std::string TrialMode::limitBgm() const { return row_ ? row_->bgm : ""; }
 int TrialMode::countEnemies() const { return row_ ? Waves::mustDieOf(row_->enemy_node) : 0; }
 
 void TrialMode::begin() {
   if (!row_) return scene.waves.next();
   if (!row_->enemy_node.empty()) scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
-  if (row_->type != kAgainstTime) return;
-  time_.start(row_->time);
-  if (kind_ == TrialKind::Chests) scene.ctrlLayer->addTally("ui2/bxguai.png");
+  if (time_.start(row_->type, row_->time) && kind_ == TrialKind::Chests)
+    scene.ctrlLayer->addTally("ui2/bxguai.png");
 }
 
 void TrialMode::update(double seconds) {

@@ -16,7 +16,6 @@ class TrialMode : public BattleMode {
  public:
   explicit TrialMode(BaseScene& scene);
   std::string missionName() const override;
-  std::string map() const override;
   std::string bulletScreen() const override { return "timelimit"; }
   float cameraY() const override { return -720; }
   std::string limitBgm() const override;
