@@ -211,6 +211,8 @@ const Rewards& getTowerReward() {
   return drawn.reward;
 }
 
+std::string getTowerNode() { return nodeOf(getTowerLevel()); }
+
 const Texts& getTowerEnemys() {
   auto& found = session().towerenemy;
   if (found.lv != getTowerLevel()) {

@@ -49,6 +49,7 @@ int getSweptFloor();       // that the running one has come to
 Rewards settleSweep(int64_t price = 0, double begun = 0);
 
 const Rewards& getTowerReward();  // drawn once for each floor
+std::string getTowerNode();       // of those who wait on it
 const Texts& getTowerEnemys();
 int getTowerEnemyLvl(int floor);
 std::string getTowerScenery();  // the room's map, below "scene/": "tower_9.json" from the ninth floor on

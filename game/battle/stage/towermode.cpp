@@ -21,11 +21,6 @@ namespace {
 
 constexpr Vec2 kArrives{260, 100};
 
-std::string floorNode() {
-  const std::string floor = std::to_string(GameDataMgr::getTowerLevel());
-  return "100" + std::string(3 - std::min<size_t>(floor.size(), 3), '0') + floor;
-}
-
 }  // namespace
 
 std::string TowerMode::missionName() const { return "qht_" + std::to_string(GameDataMgr::getTowerLevel()); }
@@ -33,10 +28,10 @@ std::string TowerMode::map() const { return "scene/" + GameDataMgr::getTowerScen
 
 void TowerMode::build() {
   DataEye::eventStat("qht_enter");
-  scene.waves.addEnemyNode(floorNode());
+  scene.waves.addEnemyNode(GameDataMgr::getTowerNode());
 }
 
-int TowerMode::countEnemies() const { return Waves::mustDieOf(floorNode()); }
+int TowerMode::countEnemies() const { return Waves::mustDieOf(GameDataMgr::getTowerNode()); }
 
 std::string TowerMode::headline() const {
   return "第" + Util::getCNNumber(GameDataMgr::getTowerLevel()) + "层";
@@ -58,7 +53,7 @@ void TowerMode::lost() {
 
 void TowerMode::nextTower() {
   scene.waves.clear();
-  scene.waves.addEnemyNode(floorNode());
+  scene.waves.addEnemyNode(GameDataMgr::getTowerNode());
   scene.waves.countEnemyAmount();
   if (auto storey = CfgMgr::getMapInfoByName(map())) {
     scene.sceneData = std::move(*storey);
