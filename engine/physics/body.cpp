@@ -43,8 +43,6 @@ void Body::setVelocity(Vec2 v) {
   if (impl_->b2 && std::isfinite(v.x) && std::isfinite(v.y)) impl_->b2->SetLinearVelocity({v.x, v.y});
 }
 
-float Body::gravityScale() const { return impl_->b2 ? impl_->b2->GetGravityScale() : 0; }
-
 void Body::setGravityScale(float scale) {
   if (impl_->b2) impl_->b2->SetGravityScale(scale);
 }
@@ -56,17 +54,6 @@ void Body::setActive(bool on) {
   if (impl_->world->putOff(*this, [on](Body& b) { b.setActive(on); })) return;
   impl_->b2->SetEnabled(on);
   impl_->world->deliverEnded();
-}
-
-bool Body::isDynamic() const { return impl_->b2 && impl_->b2->GetType() == b2_dynamicBody; }
-
-void Body::setFilter(int group, uint16_t category, uint16_t mask) {
-  if (!impl_->b2) return;
-  b2Filter filter;
-  filter.groupIndex = int16(group);
-  filter.categoryBits = category;
-  filter.maskBits = mask;
-  for (b2Fixture* f = impl_->b2->GetFixtureList(); f; f = f->GetNext()) f->SetFilterData(filter);
 }
 
 void Body::setHandler(ContactHandler handler) { impl_->handler = std::move(handler); }

@@ -280,10 +280,6 @@ BodyRef World::role(Vec2 at, Size size, const FixtureOptions& o) {
   return body;
 }
 
-bool World::addBox(Body& body, Vec2 center, Size half, const FixtureOptions& o) {
-  return impl_->attach(body, boxShape(center, half), o);
-}
-
 void World::step(double seconds, int velocityIterations, int positionIterations) {
   if (impl_->stepping) return logError("a physics step inside the physics step");
   impl_->destroyOrphans();

@@ -54,12 +54,9 @@ class Body : public std::enable_shared_from_this<Body> {
   void setAngle(float radians);
   Vec2 velocity() const;
   void setVelocity(Vec2 metresPerSecond);
-  float gravityScale() const;
   void setGravityScale(float scale);
   bool isActive() const;
   void setActive(bool on);
-  bool isDynamic() const;
-  void setFilter(int group, uint16_t category, uint16_t mask);
   void setHandler(ContactHandler handler);
   Node* node() const;        // whom it belongs to
   void setNode(Node* node);  // the body ends when the node leaves the tree
@@ -91,8 +88,7 @@ class World {
   BodyRef box(Vec2 at, Size size, const FixtureOptions& o = {});  // dynamic unless told otherwise
   // The box's centre from the body's place; static unless told otherwise.
   BodyRef centredBox(Vec2 center, Size half, const FixtureOptions& o = {}, Vec2 at = {});
-  BodyRef role(Vec2 at, Size size, const FixtureOptions& o = {});            // dynamic, stands on its place
-  bool addBox(Body& body, Vec2 center, Size half, const FixtureOptions& o);  // a further fixture
+  BodyRef role(Vec2 at, Size size, const FixtureOptions& o = {});  // dynamic, stands on its place
 
   void step(double seconds, int velocityIterations = 3, int positionIterations = 6);
   void afterStep(std::function<void()> f);  // at once when no step runs

@@ -108,10 +108,6 @@ void ControlLayer::setBossHpBarNormal(bool on) {
   if (bossUIView) bossUIView->setNormal(on);
 }
 
-void ControlLayer::setBossLife(double most) {
-  if (bossUIView) bossUIView->setLife(most);
-}
-
 void ControlLayer::removeBossHpView(CharacterBase& boss) {
   BossInfo* view = viewOf(bossHpViews, boss);
   if (!view) return;

@@ -77,7 +77,6 @@ class ControlLayer : public engine::Layer, public Hud {
   void showSkillName(int skill) override;
   void showVictoryTime(double seconds) override;
   bool hasClickOver() const override { return hasClickOver_; }
-  void setBossLife(double most);  // of the one that is shown
 
   // Of a story's stage: goal and two conditions; then calls back.
   void addWinCondition(std::function<void()> settled);

@@ -244,9 +244,7 @@ void Waves::onEnemyDead(CharacterBase& gone) {
 void Waves::checkEnemyDead(CharacterBase& gone) {
   if (scene.isPrologue() && scene.enemysNow().empty()) return;
   if (!gone.data.edlg.empty()) scene.talks.preDialog(gone.data.edlg);
-  const BuffSum& sum = gone.buffInfo();
-  const OfferManager::Dead dead{gone.isBoss(), sum[buff::hp], sum[buff::hpp],
-                                sum[buff::xr], sum[buff::ms], sum[buff::msp]};
+  const OfferManager::Dead dead{.boss = gone.isBoss()};
   isLastOneEnemy() ? OfferManager::lastBossDead(dead) : OfferManager::notLastBossDead(dead);
   next();
   EQSkill::updateYuanhua(*scene.player, int(scene.enemysNow().size()));

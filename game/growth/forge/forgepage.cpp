@@ -15,7 +15,6 @@
 namespace game {
 using namespace engine;
 namespace Bag = PackageDataManager;
-namespace {}  // namespace
 
 void openAbove(Node& forge, New<Node> shown) {
   RootScene* scene = RootScene::running();
