@@ -26,8 +26,7 @@ class CutSceneTest : public OnStage {
   double read(double longest = 200) {
     double passed = 0;
     for (; ways_.empty() && passed < longest; passed += 0.25) {
-      for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-        engine::director().touch(phase, 0, {640, 60});
+      tap({640, 60});
       run(0.25);
     }
     return passed;
@@ -92,9 +91,8 @@ TEST_F(CutSceneTest, WhoHasWonTheStageBehindItMaySkipItOnce) {
   engine::Node* skip = scene_->child("btn_skip");
   ASSERT_TRUE(skip);
   run(7);  // somebody talks already
-  for (int tap = 0; tap < 2; ++tap) {
-    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-      engine::director().touch(phase, 0, skip->position());
+  for (int i = 0; i < 2; ++i) {
+    tap(skip->position());
     run(0.1);
   }
   read(0.5);

@@ -3,10 +3,11 @@
 #include "game/battle/role/rolebuilder.h"
 #include "game/battle/skill/spawn.h"
 #include "tests/battle/onfield.h"
+#include "tests/engine/byhand.h"
 
 namespace game {
 
-class InFight : public OnField {
+class InFight : public OnField, protected ByHand {
  protected:
   void SetUp() override {
     OnField::SetUp();
@@ -14,13 +15,7 @@ class InFight : public OnField {
     SkillBook::addSkills();
     addRoles();
   }
-  void step() {
-    engine::clock().advance(1.0 / 60);
-    engine::director().frame();
-  }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) step();
-  }
+  using ByHand::run, ByHand::step;
 };
 
 }  // namespace game

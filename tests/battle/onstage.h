@@ -2,9 +2,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <cmath>
-
-#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/sound/audio.h"
 #include "engine/system/files.h"
@@ -14,10 +11,11 @@
 #include "game/player/session.h"
 #include "game/ui/uiscreens.h"
 #include "tests/battle/owncontent.h"
+#include "tests/engine/byhand.h"
 
 namespace game {
 
-class OnStage : public testing::Test {
+class OnStage : public testing::Test, protected ByHand {
  protected:
   void SetUp() override {
     GameDataMgr::skipAllGuide();
@@ -56,12 +54,6 @@ class OnStage : public testing::Test {
     run(5);
     EXPECT_EQ(battle->phase(), BattlePhase::Playing);
     return *battle;
-  }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) {
-      engine::clock().advance(1.0 / 60);
-      engine::director().frame();
-    }
   }
   static void fell(CharacterBase& one) { one.damage.subtractLife(1e9); }
   std::vector<CharacterBase*> standing() const {

@@ -4,7 +4,6 @@
 #include "tests/battle/onstage.h"
 
 using namespace game;
-using engine::Phase;
 
 class FirstRoad : public OnStage {
  protected:
@@ -19,9 +18,6 @@ class FirstRoad : public OnStage {
     }
   }
   void hold(const char* key, bool on) { engine::director().key(key, on); }
-  void tap(engine::Vec2 at) {
-    for (const Phase phase : {Phase::Began, Phase::Ended}) engine::director().touch(phase, 0, at);
-  }
   void strike() {
     for (CharacterBase* enemy : standing())
       if (std::abs(enemy->getPositionX() - battle->player->getPositionX()) < 300) return fell(*enemy);

@@ -1,9 +1,7 @@
 // A bare field with two sides: no scenery, no will, only bodies and blows.
 #pragma once
-#include <cmath>
-
-#include "engine/scene/director.h"
 #include "game/battle/skill/spawn.h"
+#include "tests/engine/byhand.h"
 #include "tests/player/fixture.h"
 
 namespace game {
@@ -29,7 +27,7 @@ struct Ring : engine::Scene {
   void update(double seconds) override { engine::world().step(seconds); }
 };
 
-class RingTest : public PlayerTest {
+class RingTest : public PlayerTest, protected ByHand {
  protected:
   void SetUp() override {
     PlayerTest::SetUp();
@@ -49,12 +47,6 @@ class RingTest : public PlayerTest {
     EXPECT_EQ(engine::director().nodes(), 0);
     EXPECT_EQ(engine::world().bodies(), 0);
     PlayerTest::TearDown();
-  }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) {
-      engine::clock().advance(1.0 / 60);
-      engine::director().frame();
-    }
   }
   // Stands at (x, ground) and looks right; with a plain skill in hand.
   Dummy& fighter(Camp camp, float x, float ground = 100, const char* model = "0") {

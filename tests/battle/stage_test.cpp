@@ -176,9 +176,7 @@ TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
   play(1, 1);
   const auto begin = [this] { return battle->ultimate.addLifeGasQTE() && battle->talks.preDialog("11102"); };
   const auto read = [this] {
-    for (int tap = 0; tap < 8 && battle->isTalking(); ++tap, run(0.4))
-      for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-        engine::director().touch(phase, 0, {640, 60});
+    for (int i = 0; i < 8 && battle->isTalking(); ++i, run(0.4)) tap({640, 60});
     EXPECT_FALSE(battle->isTalking());
   };
   ASSERT_TRUE(begin());
@@ -422,8 +420,7 @@ TEST_F(StageTest, PeopleAreTalkedToOnTheField) {
   battle->afterTalk([&] { wasCalled = true; });
   for (int line = 0; line < 10; ++line) {
     EXPECT_FALSE(wasCalled && battle->isTalking());
-    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-      engine::director().touch(phase, 0, {640, 60});
+    tap({640, 60});
     run(0.5);
   }
   EXPECT_FALSE(battle->isTalking());
@@ -455,16 +452,12 @@ TEST_F(StageTest, OnlyTheBestScoreIsANewHigh) {
 TEST_F(StageTest, WhoTapsOnAsSheFallsBuysNoLife) {
   play(1, 1);
   GameDataMgr::setItem(ItemId("92000"), 100);
-  const auto tap = [this] {
-    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-      engine::director().touch(phase, 0, {860, 70});
-    run(0.2);
-  };
+  const auto goOn = [] { tap({860, 70}), run(0.2); };
   fell(*battle->player);
-  while (!battle->child("app.layer.ReliveLayer")) tap();
-  for (int i = 0; i < 3; ++i) tap();
+  while (!battle->child("app.layer.ReliveLayer")) goOn();
+  for (int i = 0; i < 3; ++i) goOn();
   EXPECT_EQ(GameDataMgr::getMoney(), 100);
-  for (int i = 0; i < 2; ++i) tap();
+  for (int i = 0; i < 2; ++i) goOn();
   EXPECT_LT(GameDataMgr::getMoney(), 100) << "now she has seen what it is";
 }
 
@@ -493,9 +486,7 @@ TEST_F(StageTest, NobodyAsksHerToPayWhileSomebodySpeaks) {
   ASSERT_TRUE(battle->talks.preDialog("11102"));
   run(5);
   EXPECT_FALSE(battle->child("app.layer.ReliveLayer"));
-  for (int tap = 0; tap < 8 && battle->isTalking(); ++tap, run(0.4))
-    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-      engine::director().touch(phase, 0, {640, 60});
+  for (int i = 0; i < 8 && battle->isTalking(); ++i, run(0.4)) tap({640, 60});
   EXPECT_TRUE(battle->child("app.layer.ReliveLayer"));
 }
 
@@ -514,9 +505,8 @@ TEST_F(StageTest, WhatIsLeftStandsStill) {
 TEST_F(StageTest, FoodIsRefusedAtFullLifeAndWhenNobodyIsLeftToFight) {
   play(1, 4);
   GameDataMgr::addCoin(100000);
-  const auto eat = [this] {
-    for (const engine::Phase phase : {engine::Phase::Began, engine::Phase::Ended})
-      engine::director().touch(phase, 0, {75, 390});
+  const auto eat = [] {
+    tap({75, 390});
     run(0.2);
     return GameDataMgr::getCoin();
   };

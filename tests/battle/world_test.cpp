@@ -14,6 +14,7 @@
 #include "game/player/profile.h"
 #include "game/ui/util/drops.h"
 #include "tests/battle/onfield.h"
+#include "tests/engine/byhand.h"
 
 namespace game {
 namespace {
@@ -35,7 +36,7 @@ struct Hero : CharacterBase, Finder {
   double gas = 0;
 };
 
-class FieldTest : public OnField {
+class FieldTest : public OnField, protected ByHand {
  protected:
   struct Place : Ground {
     Place() { setUpdates(true); }
@@ -68,12 +69,7 @@ class FieldTest : public OnField {
     place->role = hero;
     run(0.1);
   }
-  void run(double seconds) {
-    for (long left = std::lround(seconds * 60); left > 0; --left) {
-      engine::clock().advance(1.0 / 60);
-      director().frame();
-    }
-  }
+  using ByHand::run;
   void go(float x, float y = 100) {
     hero->putAt({x, y});
     run(0.05);

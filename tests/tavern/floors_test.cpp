@@ -16,6 +16,7 @@
 #include "game/ui/pubbaselayer.h"
 #include "game/ui/uiscreens.h"
 #include "tests/battle/owncontent.h"
+#include "tests/engine/byhand.h"
 
 using namespace game;
 using engine::New;
@@ -28,7 +29,7 @@ void addBattleScreens();
 
 namespace {
 
-class FloorsTest : public testing::Test {
+class FloorsTest : public testing::Test, protected ByHand {
  protected:
   void SetUp() override {
     if (!OwnContent::isBuilt()) GTEST_SKIP() << "the content is not built";
@@ -59,12 +60,6 @@ class FloorsTest : public testing::Test {
   void quiet() {
     PubEventManager::clear();
     run(1);
-  }
-  static void run(double seconds) {
-    for (long frames = std::lround(seconds * 30); frames > 0; --frames) {
-      engine::clock().advance(1.0 / 30);
-      engine::director().frame();
-    }
   }
   static PubScene& floor() { return *PubScene::running(); }
   static PubRoleBase* npc(int id) {

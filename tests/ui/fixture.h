@@ -1,7 +1,5 @@
 // A new player before a running scene, with the game's own layouts; everything is played by hand.
 #pragma once
-#include <cmath>
-
 #include "engine/scene/director.h"
 #include "game/core/switches.h"
 #include "game/core/tables/tasks.h"
@@ -11,6 +9,7 @@
 #include "game/ui/playerui.h"
 #include "game/ui/rootscene.h"
 #include "game/ui/uiscreens.h"
+#include "tests/engine/byhand.h"
 #include "tests/player/fixture.h"
 
 namespace game {
@@ -22,7 +21,7 @@ struct BareScene : RootScene {
   bool paused = false;
 };
 
-class UiTest : public PlayerTest {
+class UiTest : public PlayerTest, protected ByHand {
  protected:
   void SetUp() override {
     PlayerTest::SetUp();
@@ -47,16 +46,9 @@ class UiTest : public PlayerTest {
     PlayerTest::TearDown();
   }
 
-  void run(double seconds) {
-    const double frame = engine::director().interval();
-    for (long left = std::lround(seconds / frame); left > 0; --left) {
-      engine::clock().advance(frame);
-      engine::director().frame();
-    }
-  }
   void touch(engine::Phase phase, engine::Vec2 at) {
     while (phase == engine::Phase::Began && !engine::director().takesTouch(at))
-      run(engine::director().interval());  // as a player, who sees it first
+      step();  // as a player, who sees it first
     engine::director().touch(phase, 0, at);
     engine::director().frame();
   }
