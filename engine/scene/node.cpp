@@ -255,10 +255,6 @@ bool Node::isSeen() const {
 
 void Node::setOpacity(double o) { opacity_ = !(o > 0) ? 0 : o >= 255 ? 255 : uint8_t(o); }
 
-void Node::setCascadeBelow(bool on) {
-  walk([on](Node& n) { n.setCascade(on); });
-}
-
 const Effect& Node::effect() const {
   static const Effect none;
   return effect_ ? *effect_ : none;
@@ -341,7 +337,7 @@ void Node::drawTree(Canvas& canvas) {
   const auto next = [&] {
     Node& c = *all[i++];
     canvas.toWorld = place;
-    canvas.tint = cascade_ || c.part_ ? tint : kWhite;
+    canvas.tint = cascade_ || c.part_ ? tint : Color{255, 255, 255, tint.a};
     canvas.effect = effect;
     c.drawTree(canvas);
   };

@@ -118,9 +118,8 @@ class Node : public Watched {
   void setOpacity(double o);  // clamped to 0 to 255, cut to the whole number below
   Color color() const { return color_; }
   void setColor(Color c) { color_ = c; }
-  // Opacity and colour reach the children only where this is on; off to begin with.
+  // Opacity reaches all that hangs on a node; its colour only the children of one where this is on.
   void setCascade(bool on) { cascade_ = on; }
-  void setCascadeBelow(bool on);  // the whole subtree
   // An inner part of a widget (a button's title): always follows its parent's colour, opacity and effect, and
   // tells it when its own size may have changed.
   void setPart(bool on) { part_ = on; }

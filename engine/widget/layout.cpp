@@ -57,7 +57,7 @@ struct Spec {
   Color outlineColor{0, 0, 0, 255};
   int z = 0, tag = -1, most = 0;
   uint8_t opacity = 255;
-  bool visible = true, cascade = false, flipX = false, flipY = false;
+  bool visible = true, flipX = false, flipY = false;
   std::optional<bool> touch, swallow, enabled, clip, bounce;
   bool selected = false, password = false, fromRight = false;
   ScrollView::Way way = ScrollView::Way::Vertical;
@@ -93,7 +93,6 @@ constexpr struct {
     {"opacity",
      [](Spec& s, const Value& v) { s.opacity = uint8_t(std::clamp(read::number(v, 255), 0.f, 255.f)); }},
     {"color", [](Spec& s, const Value& v) { s.color = read::color(v); }},
-    {"cascade", [](Spec& s, const Value& v) { s.cascade = v.truth(); }},
     {"flip", [](Spec& s, const Value& v) { s.flipX = v.at(0).truth(), s.flipY = v.at(1).truth(); }},
     {"picture", [](Spec& s, const Value& v) { s.picture = v.text(); }},
     {"pressed", [](Spec& s, const Value& v) { s.second = v.text(); }},
@@ -345,7 +344,6 @@ New<Node> build(const Spec& s) {
   if (!s.visible) node.setVisible(false);
   if (s.opacity != 255) node.setOpacity(s.opacity);
   if (s.color && s.kind != Kind::Field) node.setColor(*s.color);
-  if (s.cascade) node.setCascade(true);
   if (s.kind == Kind::Panel || s.kind == Kind::List || s.kind == Kind::Scroll) {
     auto& panel = static_cast<Panel&>(node);
     if (s.fill) panel.setBackground(*s.fill);

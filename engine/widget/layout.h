@@ -1,7 +1,7 @@
 // Screens are data: a file describes a tree of nodes and widgets and, where it moves, a timeline.
 //
 // Keys of every node: name, type, in, at, size, anchor, scale (number or pair), rotation, z, tag, visible,
-// opacity, color, cascade, flip (pair). By type:
+// opacity, color, flip (pair). By type:
 //   node, layer
 //   sprite     picture
 //   image      picture, reach, touch, swallow

@@ -68,15 +68,8 @@ void unGrayCascade(Node* node, const Filter& filter) {
   onEach(node, filter, [](Node& n) { removeShader(&n); });
 }
 
-void fadeInAll(Node& node, double seconds) {
-  node.setCascadeBelow(true);
-  node.run(fadeIn(seconds));
-}
-
-void fadeOutAll(Node& node, double seconds) {
-  node.setCascadeBelow(true);
-  node.run(fadeOut(seconds));
-}
+void fadeInAll(Node& node, double seconds) { node.run(fadeIn(seconds)); }
+void fadeOutAll(Node& node, double seconds) { node.run(fadeOut(seconds)); }
 
 Action fadeInCascade(double seconds) { return fadeDescendants(seconds, 255); }
 Action fadeOutCascade(double seconds) { return fadeDescendants(seconds, 0); }

@@ -32,7 +32,6 @@ void EntryBoard::fill(std::vector<New<EntryItem>> items, int first) {
     cell->setTag(int(items_.size()) + 1);
     cell->setName("card_" + std::to_string(cell->tag()));
     item->setPosition(kCell.width / 2, kCell.height / 2);
-    item->setCascadeBelow(true);
     items_.push_back(&cell->addChild(std::move(item)));
     settings_.list->append(std::move(cell));
   }
@@ -56,7 +55,6 @@ void EntryBoard::show(bool on) {
   if (!on) return;
   settings_.list->setInnerPosition(
       {std::clamp(kCell.width * float(2 - chosen_), std::min(-wayToScroll(), 0.f), 0.f), 0});
-  settings_.list->setCascadeBelow(true);
   settings_.list->setOpacity(0);
   settings_.list->run(fadeIn(0.15));
 }

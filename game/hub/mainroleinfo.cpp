@@ -46,12 +46,10 @@ void MainRoleInfo::init() {
                                    Vec2{tiao->width() / 2 + 2, tiao->height() / 2}, {}, true);
 
   Node& holder = UIUtil::bindWidget(*layout_, "heroinfo_5");
-  holder.setOpacity(0);
   ring_ = &holder.add<ProgressSprite>("ui2/heroinfo/heroinfo_5.png");
   ring_->setPosition(holder.width() / 2, holder.height() / 2);
   ring_->setRotation(225);
 
-  countdown->setCascade(true);
   countdown->run(sequence(delay(2), fadeOut(0.5), call([this] { onFrame(nullptr); })));
   onFrame([this](double) { tick(); });
   settiaoNum(GameDataMgr::getVit());

@@ -162,7 +162,6 @@ void ChallengeLayer::showBracket(bool anim) {
   if (!anim || !hasInitCompetition || last <= fought) return;
   for (const char* part : {"place_rival", "name_rival"}) {  // his card is turned first
     Node& rival = UIUtil::bindWidget(page_, part);
-    rival.setCascadeBelow(true);
     rival.setOpacity(0);
     rival.run(sequence(delay(1 + kRevealed), fadeIn(0.2)));
   }
@@ -205,7 +204,6 @@ void ChallengeLayer::showChampion(const std::string& id, double wait) {
     if (wait > 0) item.winEffect(id, kSwell[kRounds - 1]);
     Node* champion = showCompetitor(UIUtil::bindWidget(page_, "place_champion"), id, true, kChampion);
     if (champion && wait > 0) {
-      champion->setCascadeBelow(true);
       champion->setOpacity(0);
       champion->run(sequence(delay(kRevealed), fadeIn(0.2)));
     }

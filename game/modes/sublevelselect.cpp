@@ -149,7 +149,6 @@ void SubLevelSelect::refresh() {
                                   .direction = VText::RIGHT_TO_LEFT,
                                   .color = Color::hex(0x3a3430),
                                   .height = 240});
-  name.setCascadeBelow(true);
   write(content_, "levename_num", std::to_string(main_) + "-" + std::to_string(sub_));
   write(info_, "levelinfo", row ? row->desc : "");
   write(info_, "info_win1", row ? row->v_desc1 : "");

@@ -36,7 +36,6 @@ MysteryShopItem::MysteryShopItem(const Goods& ware, bool needAction, std::functi
   tag().setPrice(Merchants::warePrice(ware));
   tag().onClick([this] { buy(); });
   if (!needAction) return;
-  setCascadeBelow(true);
   setOpacity(0);
   tag().setTouchable(false);  // as large as the whole stall, it would sell itself to who taps beside it
   run(sequence(fadeIn(1), call([this] { tag().setTouchable(true); })));

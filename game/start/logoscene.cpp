@@ -26,7 +26,6 @@ void write(Node& logo, std::string_view text, float size, float aside) {
   label.setAlign(Align::Center);
   label.setLineHeight(size);
   label.setPosition(logo.width() / 2 + aside, logo.height() / 2);
-  logo.setCascade(true);
 }
 
 bool isJumpForbidden() { return store().whole(kSeenVideo) == 0 && !GameDataMgr::isOpenningJump(); }

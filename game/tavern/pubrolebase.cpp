@@ -186,7 +186,6 @@ void PubRoleBase::doYap() {
   auto& talk = parent()->addChild(Node::make<TalkFrame>(data.yap), kWordsZ);
   mTalkNode = talk;
   placeWords();
-  talk.setCascadeBelow(true);
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
   if (icon_) {  // his words hang there now

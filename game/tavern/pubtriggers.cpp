@@ -119,7 +119,6 @@ void PubCat::answer() {
   auto& words = add<TalkFrame>(row->lines[size_t(dice().whole(0, std::ssize(row->lines) - 1))]);
   words_ = words;
   words.setPosition(width() / 6, height());  // over its back; a lantern hangs before its head
-  words.setCascadeBelow(true);
   words.setOpacity(0);
   words.run(sequence(fadeIn(0.2), delay(2), fadeOut(0.3), removeSelf()));
   audio::playSound("sound/jiuguan/mao");

@@ -26,7 +26,6 @@ BossBloodBar::BossBloodBar(double total, int dir) : hpMax(std::max(total, 0.0) /
   showColors();
   setSize(bar_->size());
   setAnchor(0.5f, 0.5f);
-  setCascade(true);
   frame.setSize({width() + 2 * kRim, height() + 2 * kRim});
   frame.setFlip(dir == 1, false);
   frame.setPosition(width() / 2, height() / 2);

@@ -26,12 +26,9 @@ bool isShown(const Node* node) {
 ControlButton::ControlButton(Settings settings) : cd(settings.cd), settings_(std::move(settings)) {
   const Settings& s = settings_;
   setAnchor(0.5f, 0.5f);
-  setCascade(true);
   setScale(s.originalscaleX, s.originalscaleY);
   const auto picture = [this](const std::string& name) {
-    Sprite* sprite = name.empty() ? nullptr : &add<Sprite>(name);
-    if (sprite) sprite->setCascade(true);
-    return sprite;
+    return name.empty() ? nullptr : &add<Sprite>(name);
   };
   backSprite = picture(s.background);
   if (backSprite) backSprite->setFlip(s.flipBackground, false);
@@ -161,7 +158,6 @@ void ControlButton::changeBg(std::string_view picture) {
 
 void ControlButton::createCD(const std::string& picture) {
   cdbg = &add<Sprite>(picture);
-  cdbg->setCascade(true);
   cdpro = &add<ProgressSprite>(picture);
   cdpro->setProgress(100);
   cdpro->setVisible(false);

@@ -139,7 +139,6 @@ void GuiderLayer::addButton(Vec2 at) {
     const Weak<GuiderLayer> self(this);
     options_.call("closeback");
     if (!self) return;
-    setCascadeBelow(true);
     run(sequence(fadeOut(0.2), removeSelf()));
   };
   button.onClick(close);

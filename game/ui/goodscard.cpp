@@ -10,7 +10,6 @@ using namespace engine;
 GoodsCard::GoodsCard(Size size) {
   Widget::setSize(size);
   setAnchor(0.5f, 0.5f);
-  setCascade(true);
   frame_ = &add<Sprite>("ui/stall/goods.png");
   frame_->setSize(size);
   frame_->setPosition(size.width / 2, size.height / 2);
@@ -44,7 +43,6 @@ void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
   ribbon_ = nullptr;
   if (what.empty()) return;
   Sprite& ribbon = add<Sprite>("ui/stall/gift.png");
-  ribbon.setCascade(true);
   ribbon.setPosition(width() - 40, height() - 40);
   ribbon.setZ(2);
   const auto write = [&](std::string_view text, float y, float size, Color color) {

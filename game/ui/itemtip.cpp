@@ -40,7 +40,6 @@ void ItemTip::doLayout() {
 }
 
 void ItemTip::onEnter() {
-  setCascadeBelow(true);
   setOpacity(0);
   run(fadeIn(0.15));
   // Beside it, what lies there gets the touch all the same.

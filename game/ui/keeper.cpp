@@ -15,7 +15,6 @@ Figure& standKeeper(Node& place, Vec2 feet, const Keeper& keeper) {
   balloon.setPosition(feet + keeper.wordsAt);
   balloon.setScale(0.74f);
   balloon.setZ(6);
-  balloon.setCascadeBelow(true);
   balloon.setOpacity(0);
   balloon.run(sequence(delay(0.5), fadeIn(0.2), delay(4), fadeOut(0.4), removeSelf()));
   return figure;

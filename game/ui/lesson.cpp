@@ -81,7 +81,6 @@ class Guide::Companion : public Node {
     remark_ = &bubble_->add<Label>("", 22.f, Label::kTextFont);
     text_->setColor(kInk);
     remark_->setColor(kGrey);
-    setCascadeBelow(true);
   }
 
   void say(const Step& step, const Rect& hole) {

@@ -65,7 +65,6 @@ void MatResultDlg::getGfitHandler() {
 void MatResultDlg::showRewards() {
   isShosOver = true;
   list_->setVisible(true);
-  list_->setCascadeBelow(true);
   list_->setOpacity(0);
   list_->setY(list_->y() - 40);
   list_->run(together(fadeIn(0.25), ease(Ease::BackOut, moveBy(0.35, {0, 40}))));

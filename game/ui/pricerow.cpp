@@ -20,7 +20,6 @@ int64_t held(const ItemId& id) {
 
 PriceRow::PriceRow(const Reward& price, float fontSize) : ink_(kInk) {
   setAnchor(0.5f, 0.5f);
-  setCascade(true);
   icon_ = &add<Sprite>();
   icon_->setName("icon");
   number_ = &add<Label>("", fontSize);

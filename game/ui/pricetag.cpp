@@ -9,12 +9,10 @@ using namespace engine;
 PriceTag::PriceTag(Size size) {
   Widget::setSize(size);
   setAnchor(0.5f, 0.5f);
-  setCascade(true);
   plate_ = &add<Sprite>("ui/stall/price.png");
   plate_->setSize(size);
   plate_->setPosition(size.width / 2, size.height / 2);
   face_ = &add<Node>();
-  face_->setCascade(true);
   face_->setPosition(size.width / 2 + 7, size.height / 2 + 2);
 }
 

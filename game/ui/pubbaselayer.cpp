@@ -30,7 +30,6 @@ void PubBaseLayer::unroll() {
   Node& rod = UIUtil::bindWidget(*contentnode, "pubstickR");
   auto& paper = UIUtil::bindWidget<LoadingBar>(*contentnode, "pubbg");
   const float left = UIUtil::bindWidget(*contentnode, "pubstickL").x(), begin = left + 60, end = rod.x();
-  wrap.setCascadeBelow(true);
   wrap.setVisible(false);
   paper.setPercent(0);
   audio::playSound(AudioUtil::sound.at(30));

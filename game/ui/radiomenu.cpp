@@ -12,7 +12,6 @@ constexpr Color kOn = kCream, kOff = Color::hex(0xd8c08a);
 RadioMenu::Tab::Tab(std::string_view prefix) : spritePrefix(prefix) { setSelect(false); }
 
 RadioMenu::Tab::Tab(std::string_view text, Size size, std::string_view plate) : size_(size), plate_(plate) {
-  setCascade(true);
   setSelect(false);
   setSize(size);
   caption_ = &add<Label>(text, 24);
@@ -33,7 +32,6 @@ void RadioMenu::Tab::setSelect(bool on) {
 // The tab under the finger is chosen when it comes down, and shown as chosen when it is lifted, wherever that
 // is.
 RadioMenu::RadioMenu() {
-  setCascade(true);
   listenTouch({.began =
                    [this](const Touch& touch) {
                      if (!isVisible()) return false;
@@ -57,8 +55,7 @@ RadioMenu::Tab& RadioMenu::addItem(New<Tab> tab) {
   return kept;
 }
 
-void RadioMenu::addTabs(const std::vector<std::string>& texts, Size size, float gap,
-                        std::string_view plate) {
+void RadioMenu::addTabs(const std::vector<std::string>& texts, Size size, float gap, std::string_view plate) {
   float x = size.width / 2;
   for (const std::string& text : texts) {
     Tab& tab = addItem(Node::make<Tab>(text, size, plate));

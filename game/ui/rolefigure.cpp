@@ -75,7 +75,6 @@ void RoleFigure::talk() {
   nodeTalk_ = bubble;
   bubble.setName("talk");
   bubble.setPosition((faceDirection_ ? 35 : -35) * size_, 195 * size_);
-  bubble.setCascadeBelow(true);
   bubble.setOpacity(0);
   bubble.setScale(0.8f);
   bubble.run(sequence(fadeIn(0.5), delay(3), removeSelf()));

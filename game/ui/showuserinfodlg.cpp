@@ -80,7 +80,6 @@ void ShowUserInfoDlg::onEnter() {
     RoleFigure& role =
         UIUtil::showRole(UIUtil::bindWidget(*contentnode, "wrap_rolestaynode"), {0, 0}, true, true);
     role.changeShow(userdata_);
-    role.setCascadeBelow(true);
     role.setOpacity(0);
     role.run(fadeIn(0.2));
   });

@@ -10,8 +10,6 @@ ColorLayer& dimBelow(Node& window, double opacity) {
 }
 
 void openSoftly(Node& window) {
-  window.setCascadeBelow(true);
-  window.run(tween(0.3, [](Node& it, float) { it.setCascadeBelow(true); }));  // what comes meanwhile, too
   window.setOpacity(0);
   window.run(ease(Ease::ExpoOut, fadeIn(0.3)));  // there at once: what lies below must not shine through
   window.setY(window.y() - 20);

@@ -35,7 +35,6 @@ void BossInfo::setName(std::string_view name) { UIUtil::setText(*root_, "name", 
 void BossInfo::setLife(double most) {
   if (bar_) bar_->removeFromParent();
   bar_ = &UIUtil::bindWidget(*root_, "bar").add<BossBloodBar>(most, 1);
-  setCascadeBelow(true);
 }
 
 void BossInfo::updateHp(double change) { bar_->changeHp(change); }

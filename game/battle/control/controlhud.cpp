@@ -38,7 +38,6 @@ void ControlLayer::addHud() {
   const auto holder = [this](Vec2 at, Vec2 away) {
     Node& made = add<Node>();
     place(made, at, away);
-    made.setCascade(true);
     return &made;
   };
   bosses_ = holder(kBossAt, {0, 400});

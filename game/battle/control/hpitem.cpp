@@ -32,7 +32,6 @@ void HpItem::init() {
     name.setText(row->name);
     UIUtil::narrow(name, kNameWidth);
   }
-  setCascadeBelow(true);
 }
 
 void HpItem::updateHp(double change) {

@@ -118,7 +118,6 @@ void LifeGasQTE::showScreen() {
   const Node* fighters = game::field().enemyLayer();
   Node& back = field && fighters ? field->addChild(make<Layer>(), fighters->z() - 1) : add<Layer>();
   back_ = back;
-  back.setCascade(true);
   Sprite& floor = back.add<Sprite>("#ult-floor.png");
   floor.setPosition(kFloor);
   Sprite& sun = back.add<Sprite>("#ult-sun.png");
@@ -183,7 +182,6 @@ void LifeGasQTE::showHeroine() {
     comes(word);
   }
   Sprite& seal = back_->add<Sprite>("#seal-blank.png");
-  seal.setCascade(true);
   UIUtil::write(seal, "奥义", {seal.width() / 2, seal.height() / 2}, 20, kCream);
   comes(seal);
 }
@@ -233,7 +231,6 @@ void LifeGasQTE::throwSword() {
   constexpr float kFall = 800;
   Node& holder = add<Node>();
   holder.setPosition(between(440, 1260), 10 + between(1, 100));  // she stays in sight
-  holder.setCascade(true);
   swordAniQueue.push_back(holder);
   if (swordAniQueue.size() > kMostSwords) {
     if (swordAniQueue.front()) swordAniQueue.front()->removeFromParent();
@@ -278,7 +275,7 @@ void LifeGasQTE::lastQte() {
   stopActions();
   if (promptNode) promptNode->removeFromParent();
   if (margin) margin->removeFromParent();
-  if (back_) back_->setCascadeBelow(true), back_->run(fadeOut(kEnd));
+  if (back_) back_->run(fadeOut(kEnd));
   for (const Weak<Node>& sword : swordAniQueue)
     if (sword) sword->stopActions(), sword->run(fadeOut(kEnd));
   field().removeBlackMask();

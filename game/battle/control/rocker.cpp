@@ -21,7 +21,6 @@ void CRocker::init() {
   stick_ = &add<Sprite>("#rocker_stick.png");
   pad_->setScale(kRest);
   R_ = 0.4f * pad_->width();
-  setCascade(true);
   setOpacity(kRestOpacity);
   const auto letGo = [this](const Touch& touch) {
     if (touch.finger != finger_) return;

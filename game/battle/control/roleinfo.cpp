@@ -29,7 +29,6 @@ void flinch(Node& portrait) {
 
 void RoleInfo::init() {
   Node& root = addChild(CsbLoader::createNode("ui2/mainRoleInfo.csb"));
-  setCascadeBelow(true);
   portrait_ = &UIUtil::bindWidget<Sprite>(root, "heroinfo_10");
   bar_hp = &UIUtil::bindWidget<LoadingBar>(root, "heroinfo_9/bar_hp");
   bar_mp = &UIUtil::bindWidget<LoadingBar>(root, "heroinfo_7/bar_mp");

@@ -32,7 +32,6 @@ void SkillNameAnimation::init() {
     word.setOpacity(0);
     word.run(sequence(delay(0.025 + kWord * double(i)), together(scaleTo(0.02, 1), fadeIn(0.02))));
   }
-  setCascade(true);
   run(sequence(delay(0.4 + kWord * double(words.size())), fadeOut(0.25), removeSelf()));
 }
 

@@ -18,7 +18,6 @@ constexpr float kFarthest = 145;  // to the left of the middle: beyond it messag
 }  // namespace
 
 void WinConditions::init() {
-  setCascade(true);
   stroke_ = &add<Sprite>("#start-goal.png");
   goal_ = &add<Label>("", kSize);
   goal_->setColor(kCream);
@@ -31,7 +30,6 @@ void WinConditions::init() {
     UIUtil::setText(row, "content", text);
     UIUtil::bindWidget(row, "flag_icon").setVisible(false);
     row.setVisible(!text.empty());
-    row.setCascadeBelow(true);
     row.setOpacity(0);
     conditions_[i] = &row;
   }

@@ -150,7 +150,6 @@ void CharacterBase::showRank() {
   if (!data.jyskills.empty()) {
     Node& skills = addChild(make<JYSkillView>(data.jyskills), 2);
     skills.setPosition(0, mHeight + (hpView ? 42 : 12));
-    skills.setCascadeBelow(true);
     skills.setOpacity(0);
     skills.run(withHim());
     jyView = skills;

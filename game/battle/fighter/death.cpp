@@ -113,7 +113,6 @@ void Death::destroy() {
     if (!rises) leave();
   });
   if (rises) return rise();
-  me.setCascadeBelow(true);  // with whatever his buffs show
   me.run(fadeOut(0.8));
   Effect::onDestroy(me);
 }

@@ -218,7 +218,6 @@ void Look::talk(std::string_view text) {
   auto& bubble = me.addChild(Node::make<TalkFrame>(text, me.isRight()), 20);
   mTalkNode = bubble;
   bubble.setPosition(me.isRight() ? me.mWidth / 2 : -me.mWidth / 2, me.mHeight * 0.9f);
-  bubble.setCascadeBelow(true);
   bubble.setOpacity(0);
   bubble.run(sequence(fadeIn(0.5), delay(3), removeSelf()));
 }

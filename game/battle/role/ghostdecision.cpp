@@ -55,7 +55,6 @@ void GhostDecision::changePosition() {
   needChangepos = true;
   if (!mTarget.status.isCanMove()) return;
   mChanging = true;
-  mTarget.setCascadeBelow(true);
   mTarget.run(sequence(delay(0.5), fadeOut(1), call([this] { appear(); }), fadeIn(1),
                        call([this] { mChanging = false; })),
               kChange);

@@ -29,7 +29,6 @@ void Combo::hit(int attackid) {
 void Combo::show() {
   if (!display_) {
     display_ = &scene.addChild(Node::make<Node>(), 1);
-    display_->setCascade(true);
     auto& back = display_->add<Sprite>("ui/game/combo/zur-combo-2.png");
     back.setOpacity(128);
     display_

@@ -100,7 +100,6 @@ void CutScene::showSceneName() {
   title.add<Sprite>("map/cutscene/cutnameline.png").setY(-banner.height() / 2);
   auto& name = title.add<Label>(story_.title, 64.f);
   name.setOutline(3, Color::hex(0x1c1a19));
-  title.setCascadeBelow(true);
   title.run(sequence(delay(kStay), fadeOut(kFade), call([this] { enterScreen(); }), removeSelf()));
 }
 

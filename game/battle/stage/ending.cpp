@@ -75,7 +75,6 @@ void Ending::takeControls() {
 void Ending::showWin() {
   scene.player->removeAllCallees();
   if (CharacterBase* helper = scene.gm.get()) {  // who comes for the last words needs the room
-    helper->setCascadeBelow(true);
     helper->run(sequence(fadeOut(0.5), removeSelf()));
   }
   const auto pose = [this] {

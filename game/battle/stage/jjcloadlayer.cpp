@@ -45,7 +45,6 @@ JJCLoadLayer::JJCLoadLayer(const ScreenArguments& arguments) {
   cut.run(sequence(delay(kStart + 2 * kSlide), fadeIn(0.2)));
 
   Node& title = add<Node>();
-  title.setCascade(true);
   title.setOpacity(0);
   title.setScale(1.6f);
   title.setPosition(kMiddle + Vec2{0, 130});

@@ -85,7 +85,6 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
     DataEye::remainsStat((isFresh ? "fresh_lvl_1_" : "normal_lvl_1_") + std::to_string(sub_));
   if (!UIUtil::checkHintStateAll()) return;
   Button& home = UIUtil::bindWidget<Button>(*page_, "btn_back");
-  home.setCascade(true);  // after a lost fight it fades in
   home.add<Sprite>("#dot-red.png").setPosition(home.width() - 8, home.height() - 8);
 }
 
@@ -286,7 +285,6 @@ void OverLayer::showDrops(const Rewards& drops) {
     icon.setPosition(50, 52);
     list.append(std::move(holder));
   }
-  shelf.setCascadeBelow(true);
 }
 
 void OverLayer::bind(const char* button, std::function<bool()> go) {

@@ -15,7 +15,6 @@ constexpr float kRaised = 30;
 // Two words that meet in the middle.
 Node& slideIn(BaseScene& scene, const char* left, const char* right) {
   Node& words = scene.addChild(Node::make<Node>(), depth::kUILayer);
-  words.setCascade(true);
   const float middle = kScreen.width / 2, y = kScreen.height / 2 + kRaised;
   const auto come = [&](const char* picture, float way) {
     Sprite& word = words.add<Sprite>(picture);

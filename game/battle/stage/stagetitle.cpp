@@ -45,7 +45,6 @@ void showStageTitle(Node& layer, const std::string& name, int main, int sub) {
   number.setBox(26);
   number.setLineHeight(28);
   drop(seal, when + 0.1);
-  title.setCascadeBelow(true);
   title.run(sequence(delay(when + kStay), fadeOut(0.35), removeSelf()));
 }
 

@@ -46,7 +46,6 @@ Lamps::Lamps(Node& row, bool burns) {
     const int away = std::abs(i - kMiddle);
     Node& lamp = row.add<Node>();
     lamp.setPosition(float(i - kMiddle) * kGap, kRise * float(away));
-    lamp.setCascade(true);
     lamp.add<Sprite>("ui/stage/life-lamp-out.png").setPosition(kLampMiddle);
     Sprite& flame = lamp.add<Sprite>("ui/stage/life-lamp.png");
     flame.setPosition(kLampMiddle);

@@ -141,7 +141,6 @@ void Box::touched(Actor& role) {
   IconItem& icon = add<IconItem>(item.id, item.num);
   icon.setPosition(8, 10);
   icon.scaleChildren(0.7f);
-  icon.setCascadeBelow(true);
   icon.run(sequence(delay(3), fadeOut(1), removeSelf()));
   UIUtil::toast("恭喜获得:" + icon.getLabel());
   Sprite& flying = star(*this, {});

@@ -40,7 +40,6 @@ void NPC::turnTo(float x) {
 void NPC::remove() {
   destroyBody();
   if (!disappear) return;
-  setCascade(true);
   run(sequence(fadeOut(0.4), removeSelf()));
 }
 

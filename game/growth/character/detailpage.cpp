@@ -4,7 +4,6 @@ namespace game {
 using namespace engine;
 
 void DetailPage::giveWay(bool on) {
-  setCascadeBelow(true);
   stopActions();
   run(fadeTo(0.25, on ? 0 : 255));
 }

@@ -53,7 +53,6 @@ void showValues(Node& node_detail, const std::array<float, 4>& widest) {
 
 RolePage::RolePage(DetailInfoLayer& owner) : DetailPage(owner) {
   addChild(CsbLoader::createNode("ui2/detailinfo_role.csb")).setName("layout");
-  setCascadeBelow(true);
   Node& area = UIUtil::bindWidget(*this, "layout/area_role");
   UIUtil::bindTouchEvent_CCBUTTON(area, "highlvl_btn", [this] { highlvl_btn_handler(); }).setPressedZoom(0);
   UIUtil::outline(UIUtil::bindWidget<Text>(area, "node_dengji/info_2").label());

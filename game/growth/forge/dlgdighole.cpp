@@ -52,7 +52,6 @@ void DlgDighole::freshUI() {
     SquareIcon& icon = *stones_[size_t(i)];
     const int64_t held = PackageDataManager::getItemNum(kStones[i]);
     icon.setChosen(i == chosen_);
-    icon.setCascadeBelow(true);
     icon.setOpacity(held > 0 ? 255 : 100);
     UIUtil::setText(*contentnode, "num" + std::to_string(i + 1), "x" + std::to_string(held));
   }

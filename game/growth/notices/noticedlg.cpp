@@ -39,7 +39,6 @@ LvlupBaseDlg::LvlupBaseDlg(std::string_view file, const ScreenArguments& argumen
 }
 
 void LvlupBaseDlg::onEnter() {
-  setCascadeBelow(true);
   setOpacity(0);
   run(ease(Ease::ExpoOut, fadeIn(0.3)));  // there at once: the page below must not flash up between two
   contentnode->setScale(0);

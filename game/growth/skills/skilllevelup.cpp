@@ -78,7 +78,6 @@ void SkillLevelUpLayer::onEnter() {
       if (!isVisible()) return;
       reFreshRightView();
       refreshLeftArea(id);
-      setCascadeBelow(true);  // the new icons, too
     });
 }
 
@@ -151,7 +150,6 @@ void SkillLevelUpLayer::showSchool(Node& view) {
   learn.setPosition(226, 0);
   learn.onButtonRelease([this] { study(); });
   UIUtil::showFinger(*book_, learn.x() + 80, learn.y() + 20);  // beside the word, above the last line
-  book_->setCascadeBelow(true);  // the page may still fade in, when the bag has led here
 }
 
 void SkillLevelUpLayer::study() {

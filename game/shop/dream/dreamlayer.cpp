@@ -40,13 +40,12 @@ DreamLayer::DreamLayer(const ScreenArguments& arguments)
     Node& place = people.add<Node>();
     place.setPosition(x, kWater);
     if (isImage) place.setScale(1, -0.62f);
-    place.setCascade(true);
     UIUtil::showRole(place, {0, 0}, true, false, kSize);
     if (isShop_)
       standKeeper(place, {1090 - x, 0},
                   {.skeleton = "spine/npc/shenmishangren", .animation = "daiji", .size = kSize})
           .setScaleX(1);
-    if (isImage) place.setCascadeBelow(true), place.setOpacity(70);
+    if (isImage) place.setOpacity(70);
   }
   const auto ripple = [&](float at) {
     Sprite& ring = people.add<Sprite>("ui/dream/ripple.png");

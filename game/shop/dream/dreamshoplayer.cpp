@@ -55,7 +55,6 @@ void DreamShopLayer::addBubble(Node& wrap, const Merchants::Offer& offer, Vec2 a
     UIUtil::outline(count);
   }
   bubble.setName("bubble");
-  bubble.setCascade(true);
   bubble.setPosition(at);
   bubble.run(Util::toAndFro(moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, 7}),
                             moveBy(1.6 + 0.1 * at.x / kPitch.width, {0, -7})));

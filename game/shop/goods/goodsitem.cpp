@@ -69,7 +69,6 @@ GoodsItem::GoodsItem(GoodsLook look, int page, const Goods& goods, std::function
 void GoodsItem::refresh() {
   if (content_) content_->removeFromParent();
   content_ = &add<Node>();
-  content_->setCascade(true);
   const bool isSold = GameDataMgr::isSoldOut(goods_);
   tag().setVisible(!isSold);
   tag().setEnabled(!isSold);
@@ -113,7 +112,6 @@ void GoodsItem::showMoney() {
   setPicture(goods_.icon, isLarge ? width() : 150);
   if (isLarge) write(goods_.desc, {width() / 2, kBoard + 34}, 24, kGrey);
   Node& line = content_->add<Node>();
-  line.setCascade(true);
   line.setPosition(22, height() - 32);
   Sprite& icon = line.add<Sprite>(UIUtil::getItemResPath(money.id));
   icon.setScale(30 / std::max(icon.width(), 1.f));

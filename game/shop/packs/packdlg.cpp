@@ -37,7 +37,6 @@ PackDlg::PackDlg(std::string_view title, const Rewards& things, const ScreenArgu
   cat.setY(cat.y() - 70);
   cat.run(sequence(delay(0.9), ease(Ease::BackOut, moveBy(0.4, {0, 70}))));
   Node& stamp = UIUtil::bindWidget(*contentnode, "tag_tag");
-  stamp.setCascadeBelow(true);
   stamp.setOpacity(0);
   stamp.setScale(2);
   stamp.run(sequence(delay(0.4), together(fadeIn(0.12), ease(Ease::In, scaleTo(0.16, 1)))));

@@ -19,7 +19,6 @@ PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmi
   Button& refresh = UIUtil::bindTouchEvent_CCBUTTON(wrap(), "btn_refresh", [this] { btn_refresh_handler(); });
   UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kPedlar).num));
   UIUtil::bindTouchEvent_CCBUTTON(wrap(), "imghelp", [this] { help_handler(); });
-  UIUtil::bindWidget(wrap(), "helpnode").setCascadeBelow(true);
   initShopItems();
   updateUI();
 }

@@ -173,7 +173,6 @@ void ReaderLayer::showUI(bool state) {
     auto& button = UIUtil::bindWidget<Button>(*contentnode, name);
     button.stopActions();
     button.setEnabled(state);
-    button.setCascadeBelow(true);
     button.run(fadeTo(0.5, state ? 255 : 0));
   }
 }

@@ -21,14 +21,14 @@ New<T> makeCover(A&&... arguments) {
 }
 
 New<Node> makeSpinner() {
-  auto veil = makeCover<ColorLayer>(Color{0, 0, 0, 255}, 0);
-  veil->run(fadeTo(0.15, 128));
-  Sprite& ring = veil->add<Sprite>("ui/main/zur-loadingquan.png");
+  auto made = makeCover<Layer>();
+  made->add<ColorLayer>(Color{0, 0, 0, 255}, 0).run(fadeTo(0.15, 128));
+  Sprite& ring = made->add<Sprite>("ui/main/zur-loadingquan.png");
   ring.setPosition(kScreen.width / 2, kScreen.height / 2);
   ring.setOpacity(0);
   ring.run(sequence(delay(0.15), fadeIn(0.15)));  // most waits are over by then
   ring.run(forever(rotateBy(2, 360)));
-  return veil;
+  return made;
 }
 
 // One of each name a scene; a new one takes the old one's place.

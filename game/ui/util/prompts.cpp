@@ -187,7 +187,6 @@ void askUpgradePackage(Call onUpgraded) {
   auto made = Node::make<Image>("#panel.png");
   made->setName("bag_offer");
   made->setTouchable(true);  // who misses its button presses nothing below it
-  made->setCascade(true);
   made->setAnchor(0.5f, 0.5f);
   made->setSize({212, 208});
   made->setPosition(kOut, kScreen.height / 2 + 100);

@@ -28,7 +28,7 @@ constexpr const char *styleFile = "layouts/styles.json", *builtStyles = "ui/styl
 // What the game reads of a node (engine/widget/layout.h): a key that stands nowhere here is a slip of the
 // pen.
 constexpr const char* everyNode =
-    " name type in at size anchor scale rotation z tag visible opacity color cascade flip ";
+    " name type in at size anchor scale rotation z tag visible opacity color flip ";
 const std::map<std::string_view, const char*> keysOfType = {
     {"node", ""},
     {"layer", ""},
