@@ -51,10 +51,7 @@ void transitionFade(std::function<void()> callback) {
   Scene* scene = director().running();
   if (!scene) return;
   auto black = makeCover<ColorLayer>(Color{0, 0, 0, 255}, 0);
-  black->run(sequence(fadeIn(0.4), call([callback = std::move(callback)] {
-                        if (callback) callback();
-                      }),
-                      fadeOut(0.6), removeSelf()));
+  black->run(sequence(fadeIn(0.4), call(std::move(callback)), fadeOut(0.6), removeSelf()));
   scene->addChild(std::move(black), depth::kCover, kCoverTag);
 }
 
@@ -62,10 +59,7 @@ void transitionLoading(std::function<void()> callback) {
   Scene* scene = director().running();
   if (!scene) return;
   auto spinner = makeSpinner();
-  spinner->run(sequence(delay(0.1), call([callback = std::move(callback)] {
-                          if (callback) callback();
-                        }),
-                        removeSelf()));
+  spinner->run(sequence(delay(0.1), call(std::move(callback)), removeSelf()));
   scene->addChild(std::move(spinner), depth::kCover, kCoverTag);
 }
 

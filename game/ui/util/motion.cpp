@@ -68,10 +68,7 @@ void follow(Node& node, Node& destination, double duration, std::function<void()
     if (way.length() > 0) flying.setRotation(float(-std::atan2(way.y, way.x) * 180 / M_PI) - 90);
     flying.setPosition(at);
   };
-  node.run(sequence(tween(std::max(duration, 1e-3), fly), call([done = std::move(done)] {
-                      if (done) done();
-                    })),
-           kFollowTag);
+  node.run(sequence(tween(std::max(duration, 1e-3), fly), call(std::move(done))), kFollowTag);
 }
 
 }  // namespace game::UIUtil

@@ -49,10 +49,7 @@ void flyParticleEffect(std::string_view file, Node& parent, Vec2 from, Vec2 to, 
                        std::function<void()> done) {
   Particles& particles = parent.add<Particles>(file);
   particles.setPosition(from);
-  particles.run(sequence(moveTo(seconds, to), call([done = std::move(done)] {
-                           if (done) done();
-                         }),
-                         removeSelf()));
+  particles.run(sequence(moveTo(seconds, to), call(std::move(done)), removeSelf()));
 }
 
 void showUploadHint() {
