@@ -375,6 +375,11 @@ TEST_F(StageTest, ALockedScreenKeepsTheFightInSight) {
     EXPECT_LT(enemy.getPositionX(), end);
   }
   EXPECT_LT(battle->player->getPositionX(), end);
+  battle->player->buffs.addBuff("2006");  // confused: she runs on as she steers back
+  battle->player->motion.moveLRTag = Way::left;
+  battle->player->doRun(false);
+  run(1);
+  EXPECT_LT(battle->player->getPositionX(), end);
   enemy.putAt({end + 50, 100});  // on his way in
   enemy.motion.setKeepMove(0.5, {900, 0});
   run(0.4);

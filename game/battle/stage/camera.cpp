@@ -64,7 +64,8 @@ float Camera::held(float x, CharacterBase* role) const {
   const float left = field_.cameraMinMove, right = field_.cameraMaxMove;
   const auto keep = [role](float border, float out) {
     if (!role || (role->getPositionX() - border) * out <= 0) return;
-    const bool comesBack = role->motion.moveLRTag == (out > 0 ? Way::left : Way::right);
+    const bool isConfused = role->buffs.info[buff::hl] > 0;  // and runs the other way
+    const bool comesBack = role->motion.moveLRTag == ((out > 0) != isConfused ? Way::left : Way::right);
     if (!comesBack) role->setBodyPosition({border, role->getPositionY()});
   };
   if (x < left) return keep(left + kInside, -1), left + 1;
