@@ -16,7 +16,7 @@ class ModesTest : public OnStage {
   void SetUp() override {
     OnStage::SetUp();
     Screens::add("app.layer.BaguaLayer", [this](const ScreenArguments& lock) {
-      openLock_ = lock.callback("sucess");
+      openLock_ = lock.callback("sucess"), tryLock_ = lock.callback("tried");
       return engine::Node::make<engine::Node>();
     });
   }
@@ -41,7 +41,7 @@ class ModesTest : public OnStage {
       run(0.5);
     }
   }
-  std::function<void()> openLock_;
+  std::function<void()> openLock_, tryLock_;
 };
 
 TEST_F(ModesTest, ARoundOfTheArenaIsSettledOnce) {
@@ -242,9 +242,8 @@ TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
        [] { return PlayerDataManager::getPlayerExp(); }},
       {BattleType::TimeLimitMap, "631", "trial_material.json",
        [] { return PackageDataManager::getNum("32001"); }},
-      // The map, or the chest that it leads to.
       {BattleType::TreasureMap, "39001", "treasure_wood.json",
-       [this] { return PackageDataManager::getNum("39001") + (openLock_ ? 1 : 0); }},
+       [] { return PackageDataManager::getNum("39001"); }},
   };
   for (const auto& [type, id, map, won] : fights) {
     SCOPED_TRACE(std::string(map) + id);
@@ -265,6 +264,9 @@ TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
     battle->keepVictory();
     EXPECT_EQ(won(), kept);
   }
+  tryLock_();  // that uses up the map
+  battle->keepVictory();
+  EXPECT_EQ(PackageDataManager::getNum("39001"), 0);
 }
 
 TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {

@@ -64,23 +64,30 @@ void TreasureMode::update(double seconds) {
 
 // The treasure is still locked. Who leaves before she has tried finds the map in her bag.
 void TreasureMode::keepVictory() {
-  if (std::exchange(isMapBack_, true)) return;
+  if (isMapUsed_ || std::exchange(isMapBack_, true)) return;
   PackageDataManager::addItem(ItemId(scene.cfg.treasureId));
   GameDataMgr::save();
 }
 
+void TreasureMode::useMap() {
+  isMapUsed_ = true;
+  if (!std::exchange(isMapBack_, false)) return;
+  PackageDataManager::consumeItem(ItemId(scene.cfg.treasureId));
+  GameDataMgr::save();
+}
+
 void TreasureMode::won() {
-  if (std::exchange(isMapBack_, true)) PackageDataManager::consumeItem(ItemId(scene.cfg.treasureId));
   const Rewards found = Results::findTreasure(scene.cfg.treasureId);
   const auto home = [this] { scene.ending.tellAndGoHome(); };
   if (found.empty()) {
+    useMap();
     UIUtil::toast("打完藏宝图,并没有什么传说中的宝藏啊!");
     return showResultBanner(scene, {.won = true}, home);
   }
   ScreenArguments lock{{"num", 2 + 2 * std::clamp(row_->nandu, 1, 3)}};
-  lock.on("sucess", [this, found] { openChest(found); }).on("fail", [this, home] {
-    scene.after(kRead, home);
-  });
+  lock.on("tried", [this] { useMap(); })
+      .on("sucess", [this, found] { openChest(found); })
+      .on("fail", [this, home] { scene.after(kRead, home); });
   Screens::openOn(scene, depth::kUILayer, "app.layer.BaguaLayer", lock);
 }
 

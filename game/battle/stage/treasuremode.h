@@ -35,11 +35,12 @@ class TreasureMode : public BattleMode {
   HubPage hubPage() const override { return HubPage::Treasures; }
 
  private:
+  void useMap();
   void openChest(const Rewards& found);
   const TreasureMap* const row_;
   ModeTime time_;
   TreasureHunt hunt_;
-  bool isMapBack_ = false;
+  bool isMapBack_ = false, isMapUsed_ = false;
 };
 
 }  // namespace game

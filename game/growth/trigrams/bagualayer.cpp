@@ -129,6 +129,7 @@ void BaguaLayer::setNoneCanClick() {
 }
 
 void BaguaLayer::selecItem(int id) {
+  arguments_.call("tried");
   const bool fits = id == clickList[size_t(clickIndex++)];
   if (fits) {
     Sprite& pip = *pips_[size_t(clickIndex - 1)];

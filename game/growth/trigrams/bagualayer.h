@@ -1,7 +1,8 @@
 // The lock of a treasure's vault: some of its eight signs light up one after the other, and the player lights
 // them again in that order. Three tries.
 //
-// "app.layer.BaguaLayer" takes "num", how many signs (1 to 8, else 4), and calls "sucess" or "fail", once.
+// "app.layer.BaguaLayer" takes "num", how many signs (1 to 8, else 4), and calls "tried" at each that she
+// touches, then "sucess" or "fail", once.
 #pragma once
 #include <array>
 #include <vector>
