@@ -57,6 +57,20 @@ TEST_F(WeaponArtsTest, EachHurtsWhoFightsHerFromNear) {
   });
 }
 
+// Those that only strengthen her, too.
+TEST_F(WeaponArtsTest, EachLevelIsStrongerThanTheOneBefore) {
+  const auto strength = [](const SkillLevel& level) {
+    const HeldBuff given(std::to_string(level.tBuff + level.aBuff));
+    return level.per + given.values[buff::sap] - given.values[buff::jsp];
+  };
+  for (const School& school : kSchools)
+    for (int skill = school.first; skill <= school.last; ++skill) {
+      const Skill* row = CfgMgr::getSkillConfig(std::to_string(skill));
+      for (int lv = 2; lv <= row->top; ++lv)
+        EXPECT_GT(strength(row->level(lv)), strength(row->level(lv - 1))) << skill << ", level " << lv;
+    }
+}
+
 TEST_F(WeaponArtsTest, TheWhirlIsSteeredForAsLongAsItLasts) {
   come("212010111-1");
   role->resetMp();
