@@ -46,8 +46,8 @@ constexpr struct {
     {Forge::Step::Wear, "", "行囊里有更好的行头，换上再来。"},
     {Forge::Step::Advance, "", "行头练到了顶，料也齐了。找老秦进阶，再来讨这笔账。"},
     {Forge::Step::Strengthen, "", "磨石攒了一兜，行头还旧着。回去磨一磨，再来讨这笔账。"},
-    {Forge::Step::FindCopper, "sl_tongqian", "老秦不赊账。缺钱，去聚财试炼走一趟。"},
-    {Forge::Step::FindMaterial, "sl_cailiao", "要进阶，还差几样料。寻材试炼里，箱箱都是。"},
+    {Forge::Step::FindCopper, "sl_tongqian", "老秦不赊账。缺钱，去铜钱试炼走一趟。"},
+    {Forge::Step::FindMaterial, "sl_cailiao", "要进阶，还差几样料。材料试炼里，箱箱都是。"},
     {Forge::Step::FindStones, "QHT", "磨石用尽了？通天塔里有。旧兵器也别卖，老秦能化进新的里头。"},
     {Forge::Step::FindStones, "", "旧兵器、旧衣裳别急着卖，老秦能化进新的里头。"},
 };
