@@ -1,4 +1,6 @@
 // The wills of those whom nobody plays, each against a target that stands, flees, hides or dies.
+#include <algorithm>
+
 #include "game/battle/role/partners.h"
 #include "game/battle/role/thief.h"
 #include "game/battle/world/trapbanci.h"
@@ -280,6 +282,17 @@ TEST_F(WillTest, WhoRoseOnHerSideFollowsHerAndHuntsHerEnemies) {
   enemy.mDecision = std::make_unique<Decision>(enemy);
   EXPECT_GE(watch(c, 10).count, 2);
   EXPECT_LT(enemy.stats.mLife, enemy.getMaxLife());
+}
+
+TEST_F(WillTest, ThreeWhoComeToOnePlacePart) {
+  hero(100);
+  std::vector<CharacterBase*> all;
+  for (int i = 0; i < 3; i++) all.push_back(&born("12001010", 1400, 100, "Decision"));
+  run(2);
+  std::ranges::sort(all, {}, &CharacterBase::getPositionX);
+  EXPECT_GT(all[1]->getPositionX() - all[0]->getPositionX(), 35);
+  EXPECT_GT(all[2]->getPositionX() - all[1]->getPositionX(), 35);
+  EXPECT_LT(all[2]->getPositionX() - all[0]->getPositionX(), 120);
 }
 
 // --- who stays where he is

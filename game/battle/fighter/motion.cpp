@@ -184,6 +184,7 @@ void Motion::update(double seconds) {
   walk(seconds, state);
   if (state != hurting) pull();
   trace(seconds);
+  makeRoom();
   me.look.updateTraceShadow();
   keepInside();
   me.setPosition(getPosition());
@@ -371,6 +372,25 @@ void Motion::trace(double seconds) {
   if (std::abs(way) <= 20 || isRooted() || !me.status.isCanMove()) return;
   at.x += float(sign(way) * std::min<double>(std::abs(way), mTraceSpeed / 32) * me.status.getActRate());
   setBodyPosition(at);
+}
+
+// Two in one place look like one: whoever stands within another of his side steps slowly aside.
+void Motion::makeRoom() {
+  constexpr float kApart = 44, kOneLane = 14, kStep = 0.6f, kEven = 2;
+  if (isJump || isRooted() || me.isDead() || me.isPlayer() || me.isPartner() || me.placement.isnpc) return;
+  const Vec2 at = getPosition();
+  float push = 0;        // to the right
+  bool isBefore = true;  // of two on one point the later one goes there
+  for (const CharacterBase* other : me.getCamp() == CAMP_FRIEND ? friendsOfField() : enemysOfField()) {
+    if (other == &me) isBefore = false;
+    if (other == &me || other->isDead() || other->isPlayer()) continue;
+    const Vec2 way = at - other->getPosition();
+    if (std::abs(way.x) >= kApart || std::abs(way.y) >= kOneLane) continue;
+    const bool right = way.x == 0 ? isBefore : way.x > 0;
+    push += (right ? 1 : -1) * (kApart - std::abs(way.x));
+  }
+  const Vec2 there = at + Vec2{push > 0 ? kStep : -kStep, 0};
+  if (std::abs(push) > kEven && field().nearest(there) == there) setBodyPosition(there);
 }
 
 // --- where he is

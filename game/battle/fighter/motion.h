@@ -95,6 +95,7 @@ class Motion {
   void walk(double seconds, State state);
   void showRooted(bool rooted);
   void pull();
+  void makeRoom();
   void trace(double seconds);
   void keepInside();
   void takeOff();
