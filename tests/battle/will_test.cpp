@@ -270,18 +270,25 @@ TEST_F(WillTest, BlowsFromTheAirReachTheirTarget) {
   }
 }
 
+// Whatever will he had before.
 TEST_F(WillTest, WhoRoseOnHerSideFollowsHerAndHuntsHerEnemies) {
-  CharacterBase& role = hero(1000);
-  CharacterBase& c = born("12001010", 400);
-  ground->enemys.clear();
-  c.setCamp(CAMP_FRIEND);
-  c.mDecision->reset();
-  run(10);
-  EXPECT_NEAR(c.getPositionX(), role.getPositionX(), 250);
-  CharacterBase& enemy = born("12006010", 1200);
-  enemy.mDecision = std::make_unique<Decision>(enemy);
-  EXPECT_GE(watch(c, 10).count, 2);
-  EXPECT_LT(enemy.stats.mLife, enemy.getMaxLife());
+  for (const char* id : {"12001010", "12012010"}) {
+    SCOPED_TRACE(id);
+    CharacterBase& role = hero(1000);
+    CharacterBase& c = born(id, 400);
+    c.damage.mCanRelive = true;
+    c.death.doDie();
+    run(6);
+    ground->enemys.clear();
+    run(10);
+    EXPECT_NEAR(c.getPositionX(), role.getPositionX(), 250);
+    CharacterBase& enemy = born("12006010", 1200);
+    enemy.mDecision = std::make_unique<Decision>(enemy);
+    EXPECT_GE(watch(c, 10).count, 2);
+    EXPECT_LT(enemy.stats.mLife, enemy.getMaxLife());
+    ground->removeChildren();
+    run(0.1);
+  }
 }
 
 TEST_F(WillTest, ThreeWhoComeToOnePlacePart) {

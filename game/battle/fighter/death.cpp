@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "game/battle/fighter/character.h"
 #include "game/battle/fighter/effects.h"
+#include "game/battle/fighter/registry.h"
 #include "game/core/audio.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
@@ -122,6 +123,10 @@ void Death::rise() {
   me.damage.mCanRelive = false;
   me.setCamp(CAMP_FRIEND);
   hud().removeBossHpView(me);  // no blow on a friend hides whom she fights
+  // Who held a post on the other side goes with her.
+  if (const DecisionMaker* follows = decisions().find("PatrolDecision");
+      follows && me.mModel.decision == "HoldDecision")
+    me.mDecision = (*follows)(me, me.data);
   me.mDecision->reset();
   doRelive();
   me.look.showFriendMark();
