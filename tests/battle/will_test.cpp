@@ -106,10 +106,13 @@ TEST_F(WillTest, AHunterFollowsWhoFleesAndForgetsWhoHides) {
 
 TEST_F(WillTest, NobodyShootsHerFromBeyondThePicture) {
   hero(700);
-  CharacterBase& bow = born("12010010", 1450);  // who could reach her from there
-  for (int i = 0; i < 1200 && !bow.states.is(State::attacking); i++) step();
-  EXPECT_TRUE(bow.states.is(State::attacking));
-  EXPECT_LT(bow.getPositionX(), 1280);
+  // Both could reach her from there. The one walks, the other vanishes.
+  for (const char* id : {"12010010", "12013010"}) {
+    CharacterBase& bow = born(id, 1450);
+    for (int i = 0; i < 1200 && !bow.states.is(State::attacking); i++) step();
+    EXPECT_TRUE(bow.states.is(State::attacking));
+    EXPECT_LT(bow.getPositionX(), 1280);
+  }
 }
 
 TEST_F(WillTest, WhoSeesNobodyTurnsAtTheEdge) {
@@ -169,7 +172,7 @@ TEST_F(WillTest, NobodyStaysOutsideALockedScreen) {
   CharacterBase &c = born("12001010", 2350), &guard = born("12001010", 200, 100, "HoldDecision");
   CharacterBase& ghost = born("1203605", 300, 100, "GhostDecision");
   ground->cameraMode = 2;
-  ground->cameraMinMove = 400, ground->cameraMaxMove = 430;
+  ground->seen.x = ground->cameraMinMove = 400, ground->cameraMaxMove = 430;
   ground->add<TrapBanciStaticTrigger>(engine::Vec2{1750, 100});  // bars the way in
   run(8);
   EXPECT_LT(c.getPositionX(), 1710);

@@ -99,15 +99,6 @@ bool AIDecision::strike(CharacterBase* at) {
   return begun;
 }
 
-std::optional<bool> AIDecision::wayIn(float within) const {
-  const float x = mTarget.getPositionX();
-  const auto ends = field().isLocked() ? field().ends() : std::nullopt;
-  const bool isLeft = ends && x < ends->left + within;
-  const bool isOutside = isLeft || (ends && x > ends->right - within);
-  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
-  return isOutside ? std::optional(isLeft) : std::nullopt;
-}
-
 Manners Manners::with(const Enemy& data) const {
   return {.pst = data.pst.value_or(pst),
           .pstr = data.pstr.value_or(pstr),
@@ -120,6 +111,15 @@ Manners Manners::with(const Enemy& data) const {
 
 HuntDecision::HuntDecision(CharacterBase& target, const Manners& manners) : AIDecision(target, manners) {
   mTalkTime = kLongAgo;
+}
+
+std::optional<bool> HuntDecision::wayIn(float within) const {
+  const float x = mTarget.getPositionX();
+  const auto ends = field().isLocked() ? field().ends() : std::nullopt;
+  const bool isLeft = ends && x < ends->left + within;
+  const bool isOutside = isLeft || (ends && x > ends->right - within);
+  if (mTarget.motion.moveArea) mTarget.motion.moveArea->comesIn = isOutside;
+  return isOutside ? std::optional(isLeft) : std::nullopt;
 }
 
 void HuntDecision::reset() {

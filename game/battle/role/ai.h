@@ -50,9 +50,6 @@ class AIDecision : public Decision {
   bool isInView(const CharacterBase& other) const;
   bool isFacing(const CharacterBase& other) const;
   double distanceTo(const CharacterBase& other) const;
-  // Which way he must run to come into the locked screen, past whatever lies across its edge: she couldn't
-  // get at him. True is right; none when he is so far within.
-  std::optional<bool> wayIn(float within = 0) const;
 
   void run(bool right, Way lane);
   void run(bool right);  // in the lane direction that he has
@@ -114,6 +111,9 @@ class HuntDecision : public AIDecision {
   virtual bool canAttack(const CharacterBase* target) const = 0;
   CharacterBase* whomToAttack() const;
   void attack(CharacterBase* at);  // with mCurSkill; a blow that doesn't begin leaves him looking round
+  // Which way he must run to come into the locked screen, past whatever lies across its edge: she couldn't
+  // get at him. True is right; none when he is so far within.
+  std::optional<bool> wayIn(float within = 0) const;
   double anotherStay() const { return manners_.pst + manners_.pstr * chance(); }
 
   static constexpr double kLongestBlow = 3;  // seconds; one that came to nothing is then forgotten

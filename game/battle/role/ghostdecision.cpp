@@ -21,7 +21,7 @@ GhostDecision::GhostDecision(CharacterBase& target, const Enemy& data)
 
 void GhostDecision::update(double seconds) {
   if (mChanging) return;
-  if (needChangepos || wayIn()) return changePosition();
+  if (needChangepos || !field().isOnScreen(mTarget.getPosition())) return changePosition();
   if (!mAttackTarget || mAttackTarget->isDead() || !mAttackTarget->hasBody())
     mAttackTarget = searchTarget(seconds);
   if (!mAttackTarget) return;
