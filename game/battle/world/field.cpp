@@ -28,8 +28,9 @@ bool Field::isOnScreen(Vec2 fieldPoint) const {
 }
 
 std::optional<Field::Ends> Field::ends() const {
-  if (isLocked()) return Ends{cameraMinMove, cameraMaxMove + kScreen.width};
-  return sceneWidth > 0 ? std::optional(Ends{0, sceneWidth}) : std::nullopt;
+  if (!isLocked()) return sceneWidth > 0 ? std::optional(Ends{0, sceneWidth}) : std::nullopt;
+  const float right = cameraMaxMove + kScreen.width;  // the last screen may reach beyond the field
+  return Ends{cameraMinMove, sceneWidth > 0 ? std::min(right, sceneWidth) : right};
 }
 
 Vec2 Field::nearest(Vec2 p) const {
