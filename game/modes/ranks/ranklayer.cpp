@@ -220,7 +220,11 @@ void RankLayer::initListView(const Value& answer) {
       list_.append(row(RankEntry::read(entry), false));
   list_.jumpToTop();
 
-  UIUtil::bindWidget(page_, "noinfo_tips").setVisible(list_.count() == 0);
+  Node& nobody = UIUtil::bindWidget(page_, "noinfo_tips");
+  nobody.setVisible(list_.count() == 0);
+  nobody.stopActions();
+  nobody.setOpacity(0);
+  nobody.run(sequence(delay(0.15), fadeIn(0.15)));  // her own name may be on its way
   write("noinfo_tips/words", nameOf(shown_.realm) + "尚无人留名");
   write("noinfo_tips/hint", "云上清静，只等来人");
 }
