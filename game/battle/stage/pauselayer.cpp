@@ -19,6 +19,7 @@
 #include "game/ui/rolefigure.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/flywords.h"
+#include "game/ui/util/prompts.h"
 #include "game/ui/util/toasts.h"
 
 namespace game {
@@ -71,6 +72,12 @@ Goals goalsOf(const BaseScene& battle) {
   const std::string number = std::to_string(battle.main) + "-" + std::to_string(battle.sub);
   return row ? Goals{number + "  " + row->name, row->v_desc1, row->v_desc2, row->v_desc3}
              : Goals{number, "", "", ""};
+}
+
+// What she came in with is gone when she leaves: her place in the tournament, or the map.
+const char* lossOf(BattleType type) {
+  if (type == BattleType::Arena) return "现在回城便算认输\n本届武道会到此为止";
+  return type == BattleType::TreasureMap ? "现在回城\n这张藏宝图便作废了" : nullptr;
 }
 
 }  // namespace
@@ -192,6 +199,12 @@ void PauseLayer::btn_resume() { close(); }
 void PauseLayer::btn_back() {
   if (battle_.isGuiding()) return UIUtil::toast("教学引导过程中不能休整");
   if (battle_.waves.isClearing()) return close();  // else she would lose what is as good as won
+  const char* loss = lossOf(battle_.cfg.type);
+  if (!loss) return goHome();
+  UIUtil::ask({.content = loss, .surefunc = [this] { goHome(); }, .suretext = "回城"}, this);
+}
+
+void PauseLayer::goHome() {
   BaseScene& battle = battle_;
   DataEye::levelExit(battle.getMissionName(), "中途退出关卡");
   close();

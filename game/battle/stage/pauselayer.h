@@ -21,6 +21,7 @@ class PauseLayer : public BaseLayer {
   void addLantern(const char* name, const char* word, bool& setting, std::function<void()> changed = nullptr);
   void btn_resume();
   void btn_back();
+  void goHome();
   void playTune();  // of the rest
   BaseScene& battle_;
   engine::Node& page_;
