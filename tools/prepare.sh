@@ -74,6 +74,9 @@ packages() {
 # build TARGET…: compiles what changed and makes the content.
 build() {
   mkdir -p build
+  # The build names its files by whole paths: in a folder that was moved or copied it begins anew.
+  [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' build/CMakeCache.txt 2>/dev/null)" -ef . ] ||
+    rm -f build/CMakeCache.txt build/build.ninja build/tools/content/content
   [ -e build/tools/content/content ] || say "The first time takes some minutes: everything is built, then kept."
   packages
   if [ ! -f build/build.ninja ]; then
