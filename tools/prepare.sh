@@ -73,7 +73,13 @@ packages() {
 
 # build TARGET…: compiles what changed and makes the content.
 build() {
-  mkdir -p build
+  mkdir -p build 2>/dev/null
+  if ! [ -w build ]; then
+    say "Nothing can be written in $PWD/build."
+    [ "$1" = jianghu ] && [ -e build/jianghu ] || exit 1
+    say "The game starts as it was built."
+    return
+  fi
   # The build names its files by whole paths: in a folder that was moved or copied it begins anew.
   [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' build/CMakeCache.txt 2>/dev/null)" -ef . ] ||
     rm -f build/CMakeCache.txt build/build.ninja build/tools/content/content
