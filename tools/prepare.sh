@@ -107,6 +107,7 @@ game() {
     *' developer '*) players=(--data build/developer/service) ;;
   esac
   read -r GAME_SERVICE folder < <(exec build/tools/webservice/webservice "${players[@]}")
+  [ -n "$GAME_SERVICE" ] || { echo "Without its web service the game can't keep anything, so it doesn't start."; exit 1; }
   export GAME_SERVICE
   [ -n "$folder" ] && export TMPDIR=$folder
   exec build/jianghu "$@"
