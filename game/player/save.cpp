@@ -24,6 +24,7 @@ namespace {
 struct Pending {
   bool changed = false;
   double written = -1e9;      // when the file was last written, by the clock that nobody can move
+  double warned = -1e9;       // when the player last heard that it couldn't be
   std::future<bool> writing;  // a disk may take longer than a frame has
 };
 
@@ -46,9 +47,19 @@ engine::Value takeRecord() {
 
 engine::Saver file(const std::string& name) { return {name, buildSetting("recordKey")}; }
 
-// What could not be written is tried again with the next second.
+// What could not be written is tried again with the next second. The player hears of it while room can be
+// made.
+void endWriting(bool good) {
+  Pending& p = pending();
+  if (good) return;
+  p.changed = true;
+  if (engine::clock().monotonic() - p.warned < 60) return;
+  p.warned = engine::clock().monotonic();
+  ports().ui->toast("进度存不下来！请检查磁盘是否已满");
+}
+
 void finishWriting() {
-  if (pending().writing.valid() && !pending().writing.get()) pending().changed = true;
+  if (pending().writing.valid()) endWriting(pending().writing.get());
 }
 
 }  // namespace
@@ -98,7 +109,7 @@ void writeWhenDue() {
 void writeNow() {
   finishWriting();
   const std::string name = fileName();
-  if (pending().changed && !name.empty() && !file(name).save(takeRecord().write())) pending().changed = true;
+  if (pending().changed && !name.empty()) endWriting(file(name).save(takeRecord().write()));
 }
 
 }  // namespace GameDataMgr
