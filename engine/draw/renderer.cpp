@@ -143,8 +143,12 @@ class MemoryRenderer : public Renderer {
 class WindowRenderer : public Renderer {
  public:
   static std::unique_ptr<Renderer> make(const std::string& title) {
-    auto made = std::make_unique<WindowRenderer>();
-    return made->start(title) ? std::move(made) : nullptr;
+    for (const char* egl : {"0", "1"}) {  // some X servers, far ones above all, have no GLX
+      SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, egl);
+      auto made = std::make_unique<WindowRenderer>();
+      if (made->start(title)) return made;
+    }
+    return nullptr;
   }
   ~WindowRenderer() override {
     canvas_.reset();
