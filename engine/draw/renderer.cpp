@@ -219,8 +219,14 @@ class WindowRenderer : public Renderer {
                                       {SDL_GL_DEPTH_SIZE, 0},  // with one the software renderer is far slower
                                       {SDL_GL_STENCIL_SIZE, 0}})
       SDL_GL_SetAttribute(what, value);
+    // A small screen gets a smaller window: all of the picture is seen, and the title with its buttons.
+    constexpr int kTitle = 40;
+    float scale = 1;
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0)
+      scale = std::clamp(std::min(float(room.w) / kScreen.width, float(room.h - kTitle) / kScreen.height),
+                         0.25f, 1.f);
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               int(kScreen.width), int(kScreen.height),
+                               int(kScreen.width * scale), int(kScreen.height * scale),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) return false;
