@@ -59,8 +59,8 @@ packages() {
       root=sudo
     fi
     say "Installing" $missing
-    $root apt-get update -qq &&
-      $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
+    $root apt-get update -qq  # what fails here may be a source that nothing is needed from
+    $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
       tee build/install.log | steps_of_apt | progress Installing
     if [ "${PIPESTATUS[0]}" != 0 ]; then
       tail -20 build/install.log
