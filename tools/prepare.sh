@@ -54,8 +54,8 @@ packages() {
     fi
     local root=
     if [ "$(id -u)" != 0 ]; then
-      command -v sudo >/dev/null || { say "Please install as root: apt-get install" $missing; exit 1; }
-      say "Some packages are missing; sudo may ask for your password."
+      command -v sudo >/dev/null && say "Some packages are missing; sudo may ask for your password." && sudo true ||
+        { say "Please install as root: apt-get install" $missing; exit 1; }
       root=sudo
     fi
     say "Installing" $missing
