@@ -87,7 +87,7 @@ build() {
   packages
   if [ ! -f build/build.ninja ]; then
     say "Preparing the build"
-    cmake -S . -B build -G Ninja >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
+    cmake -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
   fi
   NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress Building
   if [ "${PIPESTATUS[0]}" != 0 ]; then
