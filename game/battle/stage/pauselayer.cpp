@@ -2,20 +2,24 @@
 
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "engine/figure/figure.h"
 #include "engine/scene/events.h"
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/still.h"
 #include "game/core/nodeeffects.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
 #include "game/core/tables/stages.h"
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/online/sdkumeng.h"
+#include "game/player/looks.h"
 #include "game/player/profile.h"
 #include "game/player/tower.h"
 #include "game/ui/colors.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/flywords.h"
@@ -111,9 +115,14 @@ PauseLayer::PauseLayer()
 void PauseLayer::showHer() {
   RoleFigure& she = UIUtil::showRole(UIUtil::bindWidget(page_, "role_node"), {}, true, false, 2);
   she.playAnimation("sit", true);
-  she.freeHands();  // her sword stands beside her
+  she.freeHands();  // what she fights with stands beside her, held by nobody
   if (Node* hand = she.body().follow("weapon-near"))
     hand->add<Sprite>("ui/stage/pause-cup.png").setScale(0.5f);
+  const Outfit own(GameDataMgr::record());
+  Figure& weapon = UIUtil::bindWidget(page_, "weapon_node")
+                       .add<Figure>(own.files.json, std::vector{own.files.weapon}, 1.3f);
+  weapon.setAnimation(GameDataMgr::roleKind(own.weapon) == School::Bow ? "xuanyun" : "daiji", true);
+  weapon.setTimeScale(0);
 }
 
 void PauseLayer::showGoals() {
