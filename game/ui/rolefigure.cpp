@@ -1,6 +1,7 @@
 #include "game/ui/rolefigure.h"
 
 #include "engine/base/random.h"
+#include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
 #include "game/core/tables/story.h"
@@ -32,6 +33,7 @@ void RoleFigure::wear(const Outfit& outfit) {
 
   const Character* looks = CfgMgr::getCharacter().find(GameDataMgr::roleKind(outfit.weapon) - 1);
   if (looks && !looks->anistay.empty()) anistay = looks->anistay;
+  if (isCrowded && GameDataMgr::roleKind(outfit.weapon) == School::Spear) anistay = "admire";
   const std::string effects = looks ? looks->eftspinedata : "";
   if (effects != effects_) {
     isNew = true;

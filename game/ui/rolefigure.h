@@ -27,6 +27,7 @@ class RoleFigure : public engine::Node {
   void freeHands();  // for something other than her weapon
   engine::Figure& body() { return *mAni; }
   std::string anistay = "daiji";
+  bool isCrowded = false;  // what lies behind her back would hide a spear's head: she holds it before her
 
  private:
   engine::Node* holder_ = nullptr;  // mirrored as a whole

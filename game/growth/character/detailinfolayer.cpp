@@ -62,6 +62,8 @@ void DetailInfoLayer::init() {
   role = &UIUtil::showRole(statue_, UIUtil::bindWidget(statue_, "wrap_rolestaynode").position(), true, false,
                            kRoleSize);
   role->setZ(-1);  // before the ground, behind name and power
+  role->isCrowded = true;
+  role->changeShow();
   show_ = &add<SkillShow>(*role, kRoleSize);
   Node& panel = UIUtil::bindWidget(view_, "relative_panel");
   for (size_t i = 0; i < pages_.size(); ++i) {
