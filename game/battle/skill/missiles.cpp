@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/random.h"
+#include "engine/figure/figure.h"
 #include "game/battle/skill/families.h"
 #include "game/battle/skill/steps.h"
 
@@ -44,7 +45,14 @@ void onThrowDaggerAttack(CharacterBase& c) {
 // As far out as the record reaches, then back to the hand, or so far beside it.
 HurtArea& throwOut(CharacterBase& c, Vec2 beside, double life) {
   const Vec2 hand = c.getHiddenWeaponPosition(), far{float(c.mSkill->hxend / 0.74), hand.y};
-  return onBezierAttack(c, hand, far, far, hand + beside, life, 90);
+  HurtArea& thrown = onBezierAttack(c, hand, far, far, hand + beside, life, 90);
+  if (Figure* body = c.look.mAni) {  // which is empty meanwhile
+    body->setSlotVisible("weapon_1", false);
+    thrown.mDieCall = [body = Weak<Figure>(body)](HurtArea&) {
+      if (body) body->setSlotVisible("weapon_1", true);
+    };
+  }
+  return thrown;
 }
 
 void onTuboThrowKnife(CharacterBase& c) {
