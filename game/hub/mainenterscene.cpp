@@ -239,7 +239,6 @@ void MainEnterScene::onEnter() {
   gameAddListener(UI_EVENT_REFRESH_BASE, *this, [this](const Value&) {
     GameDataMgr::save();
     updateRole();
-    UIUtil::checkAchiveReward();  // what she did there may have earned one
   });
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& update) {
     if (update["tag"].text() == "jqlist") fillChapters(), updateTab(tabindex);

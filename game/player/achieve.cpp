@@ -8,6 +8,7 @@
 #include "game/core/tables/tasks.h"
 #include "game/player/ports.h"
 #include "game/player/profile.h"
+#include "game/player/tell.h"
 
 namespace game::GameDataMgr {
 namespace {
@@ -118,6 +119,7 @@ int64_t getArchieveProgress(std::string_view id) {
 }
 
 void updateAchieveStatus() {
+  const int64_t before = getAchieveValue();
   for (const AchievementInfo& row : CfgMgr::getAchievement()) {
     auto* p = progress(row.id);
     if (!p || p->as != kRunning || double(p->ap) < row.num) continue;
@@ -128,6 +130,8 @@ void updateAchieveStatus() {
     if (!row.fname.empty()) addFlag(row.fname, row.flevel);
     addAchieveValue(int64_t(row.value));
   }
+  if (getAchieveValue() != before)  // a reward may wait now
+    tell::dispatch("AchiveRewardNotice", engine::Value::Map{{"num", std::ssize(getOpenAchieveRewards())}});
 }
 
 void setAchieveReceived(std::string_view id) {

@@ -383,7 +383,9 @@ TEST_F(RulesTest, TasksOfTheDay) {
 }
 
 TEST_F(RulesTest, AchievementsComeInTiers) {
+  Heard dot("AchiveRewardNotice");
   setAchieveProgressByType(11, 50000);
+  EXPECT_EQ(dot.times, 1);
   EXPECT_EQ(ui.achievements, (Texts{"1", "2"}));
   EXPECT_EQ(getAchieveValue(), 15);
   ASSERT_EQ(record().flagInfo.size(), 1u);
