@@ -12,15 +12,12 @@
 #include "game/core/tables/stages.h"
 #include "game/hub/mainenterscene.h"
 #include "game/online/dataeye.h"
-#include "game/player/achieve.h"
-#include "game/player/bag.h"
 #include "game/player/deeds.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/pubevents.h"
 #include "game/player/session.h"
-#include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/ui/colors.h"
 #include "game/ui/depths.h"
@@ -101,14 +98,7 @@ void MainEnterScene::enterPopups() {
   }
 
   checkNotices();
-
-  using namespace PackageDataManager;
-  reached(Feat::TopSwords, getSwordFullPJCount());
-  reached(Feat::TopClothes, getClotheFullPJCount());
-  reached(Feat::Swords, getSwordCount());
-  reached(Feat::Clothes, getClotheCount());
-  reached(Feat::Decorations, getDecorCount());
-  reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
+  countBelongings();
 
   // Who comes out of the tavern without having heard the landlord isn't led in again.
   const bool goesOn =

@@ -3,7 +3,9 @@
 #include <iterator>
 
 #include "game/player/achieve.h"
+#include "game/player/bag.h"
 #include "game/player/daily.h"
+#include "game/player/skills.h"
 
 namespace game {
 namespace {
@@ -87,5 +89,15 @@ void did(Deed deed, int64_t times) {
 }
 
 void reached(Feat feat, int64_t value) { GameDataMgr::setAchieveProgressByType(int(feat), value); }
+
+void countBelongings() {
+  using namespace PackageDataManager;
+  reached(Feat::TopSwords, getSwordFullPJCount());
+  reached(Feat::TopClothes, getClotheFullPJCount());
+  reached(Feat::Swords, getSwordCount());
+  reached(Feat::Clothes, getClotheCount());
+  reached(Feat::Decorations, getDecorCount());
+  reached(Feat::TopSkills, GameDataMgr::getSkillFullLevelCount());
+}
 
 }  // namespace game

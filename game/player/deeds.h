@@ -74,5 +74,6 @@ enum class Feat {
   TowerFloor = 25,
 };
 void reached(Feat feat, int64_t value);
+void countBelongings();  // for those that ask how much she has, or how far it has been raised
 
 }  // namespace game

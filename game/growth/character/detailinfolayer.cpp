@@ -10,6 +10,7 @@
 #include "game/growth/deeds/achievepage.h"
 #include "game/growth/skills/skilllevelup.h"
 #include "game/online/dataeye.h"
+#include "game/player/deeds.h"
 #include "game/player/fighting.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
@@ -183,6 +184,7 @@ void DetailInfoLayer::onEnter() {
   Notification::addListener(*this, "EVENT_ROLEINFO_MODIFY", [this](const Value&) { freshPlayerInfo(); });
   gameAddListener(DATA_EVENT_REFRESH_ROLEBUFF, *this, [this](const Value&) { freshPlayerInfo(); });
   Notification::addListener(*this, "EVENT_ROLEANIM_MODIFY", [this](const Value&) { refreshRole(); });
+  countBelongings();  // she may come from the forge or the bells
   UIUtil::popAchievement(
       [] {
         gameDispatcher(EVENT_UPDATE_UI, Value::Map{{"tag", "achievelistview"}});
