@@ -4,7 +4,8 @@
 
 namespace game::UIUtil {
 
-void shareToSocial();  // the game itself; tasks count it
+// The day's tasks count both.
+void shareToSocial();  // the game itself
 void shareText(std::string_view text);
 void copyStr2Sys(std::string_view text);  // to the clipboard
 
