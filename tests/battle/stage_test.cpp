@@ -17,6 +17,7 @@ constexpr const char* kNodes = R"({
   "crowd": {"data": [[{"id": "12001001", "count": 8}]]},
   "pairs": {"data": [[{"id": "12001001", "count": 3}, {"id": "12002001", "count": 2}]]},
   "three": {"data": [[{"id": "12001001", "count": 1}], [{"id": "12001001", "count": 1}], [{"id": "12001001", "count": 1}]]},
+  "sentries": {"data": [[{"id": "12011005", "count": 3}]]},
   "nobody": {"data": [[{"id": "does not exist", "count": 3}], []]}})";
 
 }  // namespace
@@ -65,6 +66,14 @@ TEST_F(StageTest, AWaveComesMemberByMember) {
   std::vector<float> places;
   for (const CharacterBase* enemy : standing()) places.push_back(enemy->placement.pos.x);
   for (size_t i = 1; i < places.size(); ++i) EXPECT_FLOAT_EQ(places[i] - places[i - 1], 240);
+}
+
+TEST_F(StageTest, WhoKeepsHisPostCanStrikeHerAndBeStruck) {
+  against("sentries");
+  run(1);
+  ASSERT_EQ(standing().size(), 3u);
+  for (const CharacterBase* sentry : standing())
+    EXPECT_NEAR(sentry->getGroundPos(), battle->player->getGroundPos(), 30);
 }
 
 TEST_F(StageTest, TheNextWaveComesOnAnEmptyField) {

@@ -24,6 +24,7 @@ using Util::BattleType;
 constexpr const char *kLockScreen = "REFRESHTAG_LEFTRIGHT_SCREEN", *kThief = "REFRESHTAG_THIEF";
 constexpr float kLockWidth = 30, kBeyond = 100, kFromEdge = 40;
 constexpr float kDepths[] = {220, 30, 260, 100, 120};  // of a wave's members; 100 from the sixth on
+constexpr float kNearLane = 25;                        // so far any blow reaches to either side
 constexpr Vec2 kSnowman{670, 150};
 constexpr int kSession = 10;  // at once, where the node doesn't say
 
@@ -192,7 +193,9 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
                   ? scene.cameraMinMove - kBeyond
                   : std::max(scene.cameraMaxMove + kScreen.width, seen) + kBeyond;
         }
-        const float y = begin.y + (j < int(std::size(kDepths)) ? kDepths[j] : 100);
+        float y = begin.y + (j < int(std::size(kDepths)) ? kDepths[j] : 100);
+        if (const float hers = scene.player->getGroundPos(); !walks(id))  // he never comes into her lane
+          y = std::clamp(y, hers - kNearLane, hers + kNearLane);
         loadEnemy(id, scene.mLimitType == TrialKind::Snowmen ? kSnowman : Vec2{x, y});
         --loading_;
         if (loading_ == 0) next();
