@@ -126,9 +126,12 @@ Rewards winTower() {
 OfferEnd winOffer(std::string_view offer) {
   OfferManager::winCheck();
   const bool isWon = OfferManager::isAllComplete();
+  OfferEnd lost;
+  for (const auto& [condition, state] : OfferManager::getAllConditon())
+    if (!OfferManager::isFinish(condition)) lost.missed.push_back(condition);
   OfferManager::clear();
   const Offer* row = CfgMgr::getOfferCfg().find(offer);
-  if (!isWon || !row) return {};
+  if (!isWon || !row) return lost;
   setOfferRewardStatus(offer, 2);
   did(Deed::BountyWon);
   return {true, handleRewards(getRewardsAll({.index = 5, .id = row->reward}))};

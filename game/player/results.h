@@ -32,6 +32,7 @@ Rewards winTower();  // the current floor's reward; the next floor is the curren
 struct OfferEnd {
   bool won = false;  // every condition was met
   Rewards rewards = {};
+  std::vector<int> missed = {};  // conditions
 };
 OfferEnd winOffer(std::string_view offer);
 Rewards findTreasure(std::string_view map);    // it lies under a lock: whoever opens it hands it out

@@ -53,13 +53,15 @@ void BountyMode::won() {
 }
 
 void BountyMode::lost() {
-  OfferManager::clear();
   end_.emplace();
+  for (const auto& [condition, state] : OfferManager::getAllConditon())
+    if (OfferManager::isFail(condition)) end_->missed.push_back(condition);
+  OfferManager::clear();
   showEnd();
 }
 
 void BountyMode::showEnd() {
-  showResultBanner(scene, {.won = end_->won, .timeOver = scene.ending.isTimeOver()},
+  showResultBanner(scene, {.won = end_->won, .timeOver = scene.ending.isTimeOver(), .missed = end_->missed},
                    [this] { showPrizes(scene, end_->rewards, [this] { scene.ending.tellAndGoHome(); }); });
 }
 

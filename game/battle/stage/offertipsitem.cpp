@@ -29,6 +29,7 @@ OfferTipsItem::OfferTipsItem(std::string_view condition)
   label_.setX(22);
   label_.setColor(kCream);
   label_.setOutline(3, kInk);
+  setSize({label_.x() + label_.width(), label_.height()});
 }
 
 void OfferTipsItem::updateInfo(int current, int target) {

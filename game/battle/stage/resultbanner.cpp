@@ -2,6 +2,7 @@
 
 #include "engine/draw/sprite.h"
 #include "game/battle/stage/basescene.h"
+#include "game/battle/stage/offertipsitem.h"
 #include "game/ui/depths.h"
 #include "game/ui/obtainlayer.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 constexpr double kSlide = 0.2, kStay = 1;
 constexpr float kRaised = 30;
+constexpr float kFirstLine = -64, kLineGap = 44, kLineScale = 1.5f;
 
 // Two words that meet in the middle.
 Node& slideIn(BaseScene& scene, const char* left, const char* right) {
@@ -27,11 +29,20 @@ Node& slideIn(BaseScene& scene, const char* left, const char* right) {
   return words;
 }
 
-void showOutcome(BaseScene& scene, bool won, std::function<void()> then) {
+void showOutcome(BaseScene& scene, const BattleResult& result, std::function<void()> then) {
   auto& shade = scene.addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}, 0), depth::kUILayer);
   shade.run(fadeTo(kSlide, 128));
+  const bool won = result.won;
   Node& words = slideIn(scene, won ? "ui/main/ui_xuanshang_renwu.png" : "ui/main/ui_xuanshang_renwu1.png",
                         won ? "ui/main/ui_xuanshang_chenggong.png" : "ui/main/ui_xuanshang_shibai.png");
+  float y = kScreen.height / 2 + kRaised + kFirstLine;
+  for (const int condition : result.missed) {
+    OfferTipsItem& line = words.add<OfferTipsItem>(std::to_string(condition));
+    line.setFail();
+    line.setScale(kLineScale);
+    line.setPosition((kScreen.width - kLineScale * line.width()) / 2, y);
+    y -= kLineGap;
+  }
   words.run(sequence(delay(kSlide + 0.8), call(std::move(then)), removeSelf()));
 }
 
@@ -43,7 +54,7 @@ void showTimeOver(BaseScene& scene, std::function<void()> then) {
 }
 
 void showResultBanner(BaseScene& scene, BattleResult result, std::function<void()> then) {
-  auto outcome = [&scene, won = result.won, then = std::move(then)] { showOutcome(scene, won, then); };
+  auto outcome = [&scene, result, then = std::move(then)] { showOutcome(scene, result, then); };
   result.timeOver ? showTimeOver(scene, std::move(outcome)) : outcome();
 }
 

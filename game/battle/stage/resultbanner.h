@@ -2,6 +2,7 @@
 // been seen.
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "game/core/reward.h"
 
@@ -11,7 +12,8 @@ class BaseScene;
 
 struct BattleResult {
   bool won = false;
-  bool timeOver = false;  // which is said first
+  bool timeOver = false;         // which is said first
+  std::vector<int> missed = {};  // conditions of a bounty, crossed out below
 };
 void showResultBanner(BaseScene& scene, BattleResult result, std::function<void()> then);
 void showTimeOver(BaseScene& scene, std::function<void()> then);
