@@ -214,6 +214,15 @@ TEST_F(ModesTest, ATrialCountsWhatWasDoneWhenItsTimeIsOver) {
   EXPECT_EQ(battle->outcome(), Outcome::Won);
 }
 
+// A stage of the story is over before her inner force is; a trial isn't.
+TEST_F(ModesTest, InnerForceComesBackInATrial) {
+  play(BattleType::TimeLimitMap, "611", "trial_experience.json");
+  battle->player->status.openInvincible(1000);
+  battle->player->addMp(-1000);
+  run(5.1);
+  EXPECT_GE(battle->player->stats.mMagic, 5);
+}
+
 TEST_F(ModesTest, NobodyRisesForTheLastMoments) {
   const auto inTime = [this](double seconds) {
     battle->player->status.openInvincible(1000);

@@ -44,6 +44,8 @@ using Util::BattleType;
 
 constexpr const char *kPauseLayer = "app.layer.PauseLayer", *kFlywordDlg = "app.layer.FlyWordsInputDlg",
                      *kDream = "app.layer.DreamLayer";
+// Brings inner force back, where fights are longer than the story's.
+constexpr const char* kBreath = "4004";
 constexpr double kAchievements = 5;             // seconds between two looks for them
 constexpr double kCalm = 0.6;                   // of the music's volume, while no enemy is there
 constexpr double kWarming = 0.8, kCooling = 5;  // seconds from nothing to all of it
@@ -112,6 +114,7 @@ void BaseScene::onEnter() {
 void BaseScene::addPlayer() {
   player = &enemyLayer()->addChild(RoleBuilder::createPlayer({.pos = nearest({0, 160})}));
   role = *player;
+  if (cfg.type != BattleType::None) player->buffs.addBuff(kBreath);
   camera_.setFocusObject(*player);
 }
 
