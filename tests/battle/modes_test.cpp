@@ -237,6 +237,14 @@ TEST_F(ModesTest, NobodyRisesForTheLastMoments) {
   play(BattleType::TreasureMap, "39001", "treasure_wood.json"), inTime(300);
 }
 
+TEST_F(ModesTest, NobodyFightsUnderTheStick) {
+  play(BattleType::TimeLimitMap, "631", "trial_material.json");
+  battle->player->status.openInvincible(1000);
+  battle->player->putAt({30, 100});
+  run(3);
+  EXPECT_GT(battle->player->getPositionX() - battle->camera().x, 340);
+}
+
 // The window is closed while the last one falls; and once more when she has seen the page after all.
 TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
   const struct {

@@ -34,7 +34,7 @@ Vec2 Camera::target(const Node& followed) const {
   if (actor && !actor->isRight()) x -= kScreen.width - 2 * std::abs(offset.x);  // as far from the other side
   x += followed.x();
   if (x < followRect.x)
-    x = 0;
+    x = followRect.x;
   else if (x + kScreen.width > followRect.width)
     x = followRect.width - kScreen.width;
   float y = followed.y() + offset.y;

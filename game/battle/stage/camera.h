@@ -25,6 +25,7 @@ class Camera {
   engine::Rect followRect{0, 0, engine::kScreen.width, engine::kScreen.height};
 
   static constexpr float kThumb = 200;  // seen beyond the right end of a fight: buttons and a hand lie there
+  static constexpr float kStick = 300;  // … and beyond the left end, where wave after wave comes to one field
   static double followSpeed;            // shares of the way a second, in all battles of a run
   std::optional<double> steadySpeed;    // where nobody fights, whatever a battle has left
 

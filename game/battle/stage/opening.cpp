@@ -18,6 +18,8 @@ namespace game {
 using namespace engine;
 namespace {
 
+using Util::BattleType;
+
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
 constexpr int kControls = 1, kFirstLesson = 1003;
 constexpr float kWidest = 620;
@@ -37,6 +39,8 @@ void Opening::enterScreen() {
 void Opening::arrive() {
   scene.player->doStay(true);
   scene.newBorder();
+  const bool isOneField = scene.cfg.type != BattleType::None && scene.cfg.type != BattleType::Arena;
+  if (isOneField) scene.camera_.followRect.x = -Camera::kStick;
   const bool isAnnounced = scene.cfg.main == 1 && !scene.cfg.bossId.empty();
   showBossComing(scene, isAnnounced ? scene.cfg.bossId : "", [this] { beginGame(); });
   if (scene.row && GameDataMgr::consumePubSpecialGift("1001")) createGM();

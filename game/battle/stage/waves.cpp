@@ -159,7 +159,10 @@ void Waves::addEnemyNode(std::string_view node) {
       if (!wave.empty()) enemywaves.push_back(wave);
 }
 
-Vec2 Waves::screenAt() const { return scene.camera_.cameraNode; }
+// What is seen before the field's beginning is no place to come to.
+Vec2 Waves::screenAt() const {
+  return {std::max(scene.camera_.cameraNode.x, 0.f), scene.camera_.cameraNode.y};
+}
 
 void Waves::beginAddEnemy() {
   if (scene.stageMode == 2) return loopAddEnemy();
