@@ -10,8 +10,10 @@
 #include "game/core/tables/modes.h"
 #include "game/core/tables/rewards.h"
 #include "game/player/bag.h"
+#include "game/player/bagdeeds.h"
 #include "game/player/currency.h"
 #include "game/player/entry.h"
+#include "game/player/kongfu.h"
 #include "game/player/session.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
@@ -29,6 +31,10 @@ TreasureMapItem::TreasureMapItem(const TreasureMap& row) : Poster("ui2/TreasureM
   writeName(row.desc);
   const int64_t held = PackageDataManager::getNum(ItemId(row.id));
   UIUtil::setText(content_, "numinfo", "x" + std::to_string(held));
+  const ItemId piece = GameDataMgr::getTreasureMapFragmentId(ItemId(row.id));
+  UIUtil::setText(content_, "pieces",
+                  "残图 " + std::to_string(PackageDataManager::getNum(piece)) + "/" +
+                      std::to_string(BagDeeds::piecesNeeded(piece)));
   if (held < 1) {
     Util::graySprite(&UIUtil::bindWidget(content_, "icon"));
     Util::graySprite(&UIUtil::bindWidget(sheet_, "bg2"));

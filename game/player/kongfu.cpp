@@ -57,6 +57,7 @@ int getTreasureMapNeedCountCfg(const ItemId& fragment) {
 }
 
 ItemId getTreasureMapId(const ItemId& fragment) { return ItemId(fragment.number() + 1000); }
+ItemId getTreasureMapFragmentId(const ItemId& map) { return ItemId(map.number() - 1000); }
 
 void setPubTaskState(std::string_view task, int state) {
   record().pubTask[std::string(task)] = state;

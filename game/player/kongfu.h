@@ -13,6 +13,7 @@ int getKongFuMapNeedCount(const ItemId& fragment);
 ItemId getKongFuMapId(const ItemId& fragment);
 int getTreasureMapNeedCountCfg(const ItemId& fragment);
 ItemId getTreasureMapId(const ItemId& fragment);
+ItemId getTreasureMapFragmentId(const ItemId& map);
 
 void setPubTaskState(std::string_view task, int state);
 int getPubTaskState(std::string_view task);  // 1 normal, 2 active, 3 complete, 4 finished
