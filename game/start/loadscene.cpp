@@ -31,6 +31,7 @@ namespace {
 constexpr double kPercentASecond = 300;  // the bar never jumps, and never makes anybody wait for it
 constexpr double kCover = 1, kPlainFade = 0.5;
 constexpr double kDuel = 2.6;  // until both have come and been looked at
+constexpr double kLine = 1.4;  // to read a stage's own line on the way to a fight that she has yet to win
 constexpr int kTrialChapter = 1, kTrialStage = 8, kTrialMark = 99;
 constexpr const char *kPetals = "spine/kaichanghua", *kPetalsOver = "kaichanghua";
 constexpr const char* kDressUpTips[] = {"哇，给青岚准备了这么多的造型，策划哥哥么么哒！",
@@ -195,6 +196,8 @@ void LoadScene::showExcerpt(const std::string& key) {
     content.setText(text.data);
     chapter.setText(own ? "摘自《Velkor》第" + Util::getCNNumber(main_) + "章" : "");
     if (!own) return;
+    const bool isStory = scene_ == SCENE_ID_BATTLE && type_ == BattleType::None;
+    if (isStory && StageMgr::isNewest(main_, sub_)) rest_ = kLine;
   }
 }
 
