@@ -182,7 +182,7 @@ void LoadScene::layout(const LoadingScene& row, bool dressUp) {
 
 // The stage's own lines; those of a mode or of a homecoming go before them.
 void LoadScene::showExcerpt(const std::string& key) {
-  if (!node_novel) return;
+  if (!node_novel || !node_novel->isVisible()) return;
   Text& content = UIUtil::bindWidget<Text>(*node_novel, "txt_content");
   Text& chapter = UIUtil::bindWidget<Text>(*node_novel, "txt_chapter");
   const std::string tag = cfg_["tag"].text();
