@@ -241,13 +241,15 @@ TEST_F(MonstersTest, AWardIsSeenOnceAndGoesWithItsTime) {
 }
 
 TEST_F(MonstersTest, EveryThirdHitFreesTheStrokeBack) {
-  CharacterBase& c = monster("12023010", 500);
-  c.stats.mLife = 1e6;
-  for (int hit = 1; hit <= 6; ++hit) {
-    EXPECT_FALSE(c.powerReady.value_or(true)) << hit;
-    c.doHurtEx(*role, blow(), false, true);
-    EXPECT_EQ(c.powerReady.value_or(true), hit % 3 == 0) << hit;
-    if (hit % 3 == 0) strike(c, "dsBubingSkill", role);
+  for (const char* id : {"12023010", "12040010"}) {
+    CharacterBase& c = monster(id, 500);
+    c.stats.mLife = 1e6;
+    for (int hit = 1; hit <= 6; ++hit) {
+      EXPECT_FALSE(c.powerReady.value_or(true)) << id << ", " << hit;
+      c.doHurtEx(*role, blow(), false, true);
+      EXPECT_EQ(c.powerReady.value_or(true), hit % 3 == 0) << id << ", " << hit;
+      if (hit % 3 == 0) strike(c, "dsBubingSkill", role);
+    }
   }
 }
 

@@ -173,7 +173,7 @@ void CharacterBase::createShield() {
 
 void CharacterBase::applyModel() {
   const std::string& id = data.model.text();
-  if (id == "12023") runByName("dsBubingInit", *this);
+  if (id == "12023" || id == "12040") runByName("dsBubingInit", *this);
   if (id == "14007") runByName("spearBossAddSpear", *this);
   if (data.df >= 1) buffs.addBuff("2025");  // no blow goes through: each takes 1, and nothing burns him
   if (id == "12031" || id == "12032" || id == "12033") buffs.addBuff("2026");
