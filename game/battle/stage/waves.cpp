@@ -1,6 +1,7 @@
 #include "game/battle/stage/waves.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/random.h"
 #include "game/battle/fighter/enemy.h"
@@ -22,7 +23,7 @@ namespace {
 using Util::BattleType;
 
 constexpr const char *kLockScreen = "REFRESHTAG_LEFTRIGHT_SCREEN", *kThief = "REFRESHTAG_THIEF";
-constexpr float kLockWidth = 30, kBeyond = 100, kFromEdge = 40;
+constexpr float kLockWidth = 30, kBeyond = 100, kFromEdge = 40, kGap = 240;
 constexpr float kDepths[] = {220, 30, 260, 100, 120};  // of a wave's members; 100 from the sixth on
 constexpr float kNearLane = 25;                        // so far any blow reaches to either side
 constexpr Vec2 kSnowman{670, 150};
@@ -148,7 +149,9 @@ void Waves::addEnemyBySession(std::string_view talk) {
   if (!node) return;
   maxEnemy = node->max > 0 ? node->max : kSession;
   addEnemyNode(row->enemy);
-  beginAddEnemy();
+  // She still stands there: one comes to either side of her, nobody into her.
+  const float beside = scene.player->getPositionX() + kGap / 2;
+  beginAddEnemy(std::remainder(beside - screenAt().x - kFromEdge, kGap));
 }
 
 // --- waves
@@ -164,12 +167,12 @@ Vec2 Waves::screenAt() const {
   return {std::max(scene.camera_.cameraNode.x, 0.f), scene.camera_.cameraNode.y};
 }
 
-void Waves::beginAddEnemy() {
+void Waves::beginAddEnemy(float aside) {
   if (scene.stageMode == 2) return loopAddEnemy();
   if (enemywaves.empty()) return;
   const Wave wave = std::move(enemywaves.front());
   enemywaves.pop_front();
-  addMonster(wave, screenAt() + Vec2{kFromEdge, 0}, 240, 0.3);
+  addMonster(wave, screenAt() + Vec2{kFromEdge + aside, 0}, kGap, 0.3);
 }
 
 void Waves::loopAddEnemy() {

@@ -25,8 +25,8 @@ class Waves {
   void countEnemyAmount();
   void clear();  // before a tower's next floor
   void addEnemyNode(std::string_view node);
-  void beginAddEnemy();  // the next wave
-  void loopAddEnemy();   // the same where a partner is defended: from ahead, one by one
+  void beginAddEnemy(float aside = 0);  // the next wave
+  void loopAddEnemy();                  // the same where a partner is defended: from ahead, one by one
   void addEnemyBySession(std::string_view talk);
   void onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag);
   void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag);
