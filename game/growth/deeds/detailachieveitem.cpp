@@ -43,8 +43,8 @@ DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) 
   UIUtil::write(*this, row.name, left + Vec2{32, 12}, 24, kInk, 0);
   writeLine(*this, std::to_string(int64_t(row.value)), {512, left.y + 2}, 22, kInk, 0.5f);
   if (row.fname.empty()) return;
-  const Label& caption = writeLine(*this, "可获得称号:", left + Vec2{32, -19}, 18, kGrey);
-  writeLine(*this, row.fname, left + Vec2{40 + caption.width(), -19}, 18,
+  const float caption = writeLine(*this, "可获得称号:", left + Vec2{32, -19}, 18, kGrey).width();
+  writeLine(*this, row.fname, left + Vec2{40 + caption, -19}, 18,
             inked(GameDataMgr::getFlagColorByLevel(row.flevel)));
 }
 
