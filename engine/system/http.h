@@ -1,6 +1,7 @@
 // Requests to the game's server, which is often absent. Each answers exactly once, on the game's thread, in a
 // later frame: also without a network, with an empty address, or from a server that never replies.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <utility>

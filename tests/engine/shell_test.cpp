@@ -1,5 +1,7 @@
 #include "engine/system/shell.h"
 
+#include <algorithm>
+
 #include "engine/widget/alertbox.h"
 #include "tests/engine/stage.h"
 

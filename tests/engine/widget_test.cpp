@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/widget/field.h"
 #include "engine/widget/scroll.h"
 #include "tests/engine/stage.h"

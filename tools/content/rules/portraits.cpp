@@ -8,6 +8,7 @@
 //    "files": {"npc/11000-2.png": ["portrait", "0", "head-shout"],
 //              "icons/role.png": ["head", "0"], "ui2/bossinfo/14001/role.png": ["figure", "14001", "loom"]},
 //    "dressed": ["icons/role.png"]}
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <set>

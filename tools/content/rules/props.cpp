@@ -11,6 +11,7 @@
 // Parts are drawings of rigs/parts, ink is painted as for effects. Pixels of the screen, y up, degrees
 // clockwise; keys as in movements. "play" shows numbered pictures from a time on, each so long; "drift" lets
 // copies of a picture float by.
+#include <algorithm>
 #include <cmath>
 #include <map>
 
