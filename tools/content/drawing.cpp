@@ -210,7 +210,7 @@ void letter(Sketch& sketch, const Lettering& lettering) {
     size =
         falls ? std::min(width * 0.52, height * 0.84 / count) : std::min(height * 0.5, width * 0.76 / count);
   std::ostringstream out;
-  out << R"(<g font-family="LXGW WenKai" font-weight="bold" text-anchor="middle" font-size=")" << size
+  out << R"(<g font-family="LXGW WenKai" font-weight="600" text-anchor="middle" font-size=")" << size
       << "\" fill=\"" << lettering.ink << "\" stroke=\"" << lettering.edge << "\" stroke-width=\""
       << size * 0.11 << R"(" stroke-linejoin="round" paint-order="stroke">)";
   for (size_t i = 0; i < letters.size(); i++) {

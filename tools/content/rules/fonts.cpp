@@ -1,5 +1,6 @@
-// fonts.json names the typefaces: {"fonts/x.ttf": {"from": "LXGWWenKai-Bold.ttf"}}. They come from the
-// system's fonts, cut down to the common characters and those that the content uses.
+// fonts.json names the typefaces: {"fonts/x.ttf": {"from": "LXGWWenKai-(Bold|Medium).ttf"}}, as the package's
+// versions call them. They come from the system's fonts, cut down to the common characters and those that the
+// content uses.
 //
 // "numbers" are bitmap fonts: each character's outline takes the place of GLYPH in a drawing of
 // art/numbers.svg.
@@ -8,6 +9,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <regex>
 #include <sstream>
 
 #include "engine/base/utf8.h"
@@ -24,12 +26,13 @@ constexpr const char* list = "fonts.json";
 
 // Where Debian puts fonts; WUXIA_FONTS names another folder.
 std::string findFont(const std::string& name) {
+  const std::regex wanted(name);
   const char* own = getenv("WUXIA_FONTS");
   for (const std::string& folder : {std::string(own ? own : ""), std::string("/usr/share/fonts")}) {
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator i(folder, error), end; !error && i != end;
          i.increment(error))
-      if (i->path().filename() == name) return i->path();
+      if (std::regex_match(i->path().filename().string(), wanted)) return i->path();
   }
   return "";
 }
