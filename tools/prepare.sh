@@ -49,7 +49,7 @@ packages() {
   missing=$(for p in $wanted; do dpkg-query -W -f '${db:Status-Status}' "$p" 2>/dev/null | grep -qx installed || echo "$p"; done)
   if [ -n "$missing" ]; then
     if ! command -v apt-get >/dev/null; then
-      say "These packages of Debian 12 are missing, and there is no apt-get to fetch them:" $missing
+      say "These packages of Debian are missing, and there is no apt-get to fetch them:" $missing
       exit 1
     fi
     local root=
