@@ -28,7 +28,10 @@ std::string nameOf(const std::string& symbol) {
 
 }  // namespace
 
-extern "C" [[noreturn]] void __cxa_throw(void* thrown, void* type, void (*destroy)(void*)) {
+// Compilers differ in what they take it for, so only the linker hears its name.
+[[noreturn]] void noteThrow(void* thrown, void* type, void (*destroy)(void*)) asm("__cxa_throw");
+
+void noteThrow(void* thrown, void* type, void (*destroy)(void*)) {
   steps = backtrace(way, kDepth);
   using Throw = void (*)(void*, void*, void (*)(void*));
   static const Throw next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
