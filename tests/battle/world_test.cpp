@@ -397,6 +397,7 @@ TEST_F(FieldTest, SoulsAndBoxesGiveOnce) {
   for (const float x : {800.f, 500.f, 900.f}) go(x), run(0.5);
   EXPECT_EQ(hero->gas, 2);
   EXPECT_EQ(PackageDataManager::getNum("32001"), 5);
+  EXPECT_EQ(place->drops.size(), 1u) << "the result page lists it";
   EXPECT_TRUE(GameDataMgr::isGetBox("1-1"));
 }
 

@@ -133,6 +133,7 @@ void Box::touched(Actor& role) {
       .give(item.id, item.num)
       .mark([](SaveRecord&) { GameDataMgr::recordGetBox(field().getMissionName()); })
       .commit();
+  field().noteDrop(item);
   destroyBody();
   img.setPicture("ui/main/zur-jiesuan-baoxiang02.png");
   Effect::onOpenningBoxEffect(*this);
