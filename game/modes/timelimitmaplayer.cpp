@@ -10,13 +10,14 @@
 #include "game/player/currency.h"
 #include "game/player/trials.h"
 #include "game/player/unlocks.h"
+#include "game/ui/colors.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
 using namespace engine;
 namespace {
 
-constexpr float kPitch = 404;
+constexpr float kPitch = 404, kClosed = 90;
 constexpr const char* kGrades[] = {"jiandan", "yiban", "bijiaokunnan"};
 
 }  // namespace
@@ -33,6 +34,10 @@ TimeLimitMapItem::TimeLimitMapItem(const TimeLimitMap& row) : Poster("ui2/TimeLi
   isLock = unlock.isLock;
   lockTips = unlock.unlockHintStr.empty() ? "当前关卡还未解锁哦!" : unlock.unlockHintStr;
   freshUI();
+  if (isLock || Trials::isOpenToday(row.id)) return;
+  UIUtil::setText(content_, "open_word", "今日不开");
+  UIUtil::bindWidget<Text>(content_, "open_word").setColor(kVermilion);
+  UIUtil::bindWidget(content_, "icon").setOpacity(kClosed);
 }
 
 void TimeLimitMapItem::freshUI() {
