@@ -41,6 +41,15 @@ static_assert(std::size(kTabs) == School::Last);
 const Tab& tabOf(int index) { return kTabs[size_t(std::clamp(index, 1, int(School::Last)) - 1)]; }
 
 constexpr int kColumns = 3;
+// "246%": the number that the next level changes.
+std::string grown(const std::string& now, const std::string& next) {
+  constexpr const char* kNumber = "0123456789.%";
+  const auto differs = std::ranges::mismatch(now, next).in2;
+  const size_t before = next.find_last_not_of(kNumber, size_t(differs - next.begin()));
+  const size_t begin = before == std::string::npos ? 0 : before + 1;
+  return next.substr(begin, next.find_first_not_of(kNumber, begin) - begin);
+}
+
 constexpr float kCellWide = 187, kCellHigh = 159, kLowest = 478, kIcon = 1.08f;
 
 }  // namespace
@@ -226,6 +235,8 @@ void SkillLevelUpLayer::refreshLeftArea(const std::string& skill) {
 
   const bool isOpen = PlayerDataManager::getPlayerLvl() >= row->unlock, isFull = level >= row->top;
   const bool isOwned = GameDataMgr::getSkill(id);
+  write("info_next",
+        isOpen && !isFull ? "下一级 " + grown(row->level(level).desc1, row->level(level + 1).desc1) : "");
   UIUtil::bindWidget(left_, "lock_bg").setVisible(!isOpen);
   UIUtil::bindWidget(left_, "lable_yimanji").setVisible(isOpen && isFull);
   price_->setPrice(isOpen && !isFull ? Forge::skillCost(id) : Reward{});
