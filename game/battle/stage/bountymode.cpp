@@ -5,6 +5,7 @@
 #include "game/battle/stage/resultbanner.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/modes.h"
+#include "game/ui/util/toasts.h"
 
 namespace game {
 using namespace engine;
@@ -40,6 +41,13 @@ void BountyMode::begin() {
   scene.waves.onContactEnemyTrigger(row_->enemy_node, "");
   conditions_->setVisible(true);
   time_.start(row_->type, row_->time);
+}
+
+void BountyMode::update(double seconds) {
+  time_.update(seconds);
+  if (isTold_ || scene.phase() != BattlePhase::Playing || !OfferManager::isLost()) return;
+  isTold_ = true;
+  UIUtil::toast("坏了规矩，这份赏钱领不到了。");
 }
 
 // Won and handed out in one step; the banner and the pop-up only show it.

@@ -17,7 +17,7 @@ class BountyMode : public BattleMode {
 
   void entered() override;
   void begin() override;
-  void update(double seconds) override { time_.update(seconds); }
+  void update(double seconds) override;
   bool hasMapEnemies() const override { return false; }
   int countEnemies() const override;
   bool hasTalks() const override { return false; }
@@ -33,6 +33,7 @@ class BountyMode : public BattleMode {
   const Offer* const row_;
   ModeTime time_;
   engine::Node* conditions_ = nullptr;
+  bool isTold_ = false;  // that nothing can be earned any more
   std::optional<Results::OfferEnd> end_;
 };
 
