@@ -24,6 +24,7 @@ struct Land {
   const char* name;
   const char* far;  // the layer behind the road
   std::vector<Thing> things;
+  const char* road = "ui/choice/road-1.png";
 };
 
 const Land& landOf(int chapter) {
@@ -56,7 +57,8 @@ const Land& landOf(int chapter) {
         {"map/town/cart.png", {320, 232}, 0.4f},
         {"map/town/banner.png", {630, 296}, 0.5f},
         {"map/town/hay.png", {310, 378}, 0.3f},
-        {"map/town/inn.png", {614, 436}, 0.45f}}},
+        {"map/town/inn.png", {614, 436}, 0.45f}},
+       "ui/choice/road-2.png"},  // sand
       {"西京",
        "map/bg-city.png",
        {{"map/town/lamp.png", {170, 236}, 0.5f},
@@ -101,7 +103,7 @@ void ChapterRoad::addLand() {
   fill("map/bg-sky.png", 0, 255);
   fill(landOf(chapter_).far, 250, 200);
   add<Sprite>("map/bg-sun.png").setPosition(622, 560);
-  add<Sprite>("ui/choice/road-1.png").setPosition(kScreen.width / 2, kScreen.height / 2);
+  add<Sprite>(landOf(chapter_).road).setPosition(kScreen.width / 2, kScreen.height / 2);
   for (const Thing& thing : landOf(chapter_).things) {
     Sprite& made = add<Sprite>(thing.picture);
     made.setAnchor(0.5f, 0);
