@@ -28,9 +28,9 @@ constexpr struct {
   const char* file;
   bool follows;
 } kParticles[] = {{kStar, "start", true},         {200002, "flower", true},
-                  {200201, "dandelion", false},   {270001, "BrothelFire1", true},
-                  {270002, "BrothelFire2", true}, {270003, "BrothelFire3", true},
-                  {270004, "BrothelSmoke", true}};
+                  {200201, "dandelion", false},   {200202, "snow", false},
+                  {270001, "BrothelFire1", true}, {270002, "BrothelFire2", true},
+                  {270003, "BrothelFire3", true}, {270004, "BrothelSmoke", true}};
 
 New<Node> figure(const std::string& skeleton, const std::string& atlas) {
   return Node::make<Figure>(skeleton + ".json", std::vector{atlas + ".atlas"});
