@@ -10,6 +10,7 @@
 #include "game/player/buffs.h"
 #include "game/player/currency.h"
 #include "game/player/trade.h"
+#include "game/player/unlocks.h"
 #include "game/ui/colors.h"
 #include "game/ui/keeper.h"
 #include "game/ui/pricerow.h"
@@ -19,7 +20,16 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr int kTired = 5;  // too little for any stage
+
 bool isFull() { return GameDataMgr::getVit() >= GameDataMgr::getVitMax(); }
+
+// Names a place for who has nothing left.
+const char* wordsOfWaiter() {
+  if (isFull()) return "客官好胃口！";
+  const bool climbs = GameDataMgr::getVit() < kTired && !GameDataMgr::getJhUnlockInfo("QHT").isLock;
+  return climbs ? "趁热吃！爬通天塔，不费体力。" : "客官，趁热吃！";
+}
 
 }  // namespace
 
@@ -47,7 +57,7 @@ void TiliDlg::serve() {
   waiter.removeChildren();
   standKeeper(waiter, {0, 0},
               {.skeleton = "spine/paotang",
-               .words = isFull() ? "客官好胃口！" : "客官，趁热吃！",
+               .words = wordsOfWaiter(),
                .animation = isFull() ? "bow" : "talk",
                .wordsAt = {170, 330}});
 }
