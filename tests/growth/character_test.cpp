@@ -4,6 +4,7 @@
 #include "game/growth/character/detailinfolayer.h"
 #include "game/growth/growthscreens.h"
 #include "game/player/bag.h"
+#include "game/player/baglist.h"
 #include "game/player/clothes.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
@@ -104,6 +105,22 @@ TEST_F(CharacterTest, AnOpenBagShowsWhatArrives) {
   run(0.1);
   EXPECT_TRUE(seen("31101"));
   EXPECT_EQ(seen<PackageItemLayer>("PackageItemLayer")->selectedUnits(), 1) << "the choice stays";
+}
+
+TEST_F(CharacterTest, WhatSheHasSeenInTheBagIsNewNoMore) {
+  for (int i = 0; i < 60; ++i) Bag::addItem("211010111");
+  Bag::addItem("31101");
+  const auto look = [this](int tab) {
+    auto& bag = scene->add<PackageItemLayer>(ScreenArguments());
+    if (tab) bag.jumptoTab(tab);
+    run(0.6);
+    bag.removeFromParent();
+  };
+  look(0);
+  EXPECT_FALSE(Bag::getItemIsNew(BagList::all().front()));
+  EXPECT_TRUE(Bag::getItemIsNew("31101")) << "it lies far below";
+  look(BagList::kMaterials);
+  EXPECT_FALSE(Bag::getItemIsNew("31101"));
 }
 
 TEST_F(CharacterTest, ALargeBagBuildsOnlyWhatIsSeen) {

@@ -81,7 +81,10 @@ void PackageItemLayer::onEnter() {
   });
 }
 
-void PackageItemLayer::onExit() { tellSlide(false); }
+void PackageItemLayer::onExit() {
+  tellSlide(false);
+  for (const ItemId& id : seen_) Bag::reomveNewItem(id);
+}
 
 void PackageItemLayer::tellSlide(bool in) {
   if (in != std::exchange(isIn_, in) && settings_.slides) settings_.slides(in);
@@ -170,6 +173,7 @@ void PackageItemLayer::forgetGone() {
 
 // Cells are used again for other things: each is told anew what it is.
 void PackageItemLayer::dress(IconEquipItem& cell) {
+  seen_.insert(cell.id);
   const auto units = chosen_.find(cell.id);
   const bool isChosen = isSell ? units != chosen_.end() : cell.isResultful() && cell.id == selectMainId;
   cell.setSelectType(isSell ? 2 : 1);

@@ -6,6 +6,7 @@
 //   index  the place to fill, as Wearing counts them
 #pragma once
 #include <map>
+#include <set>
 
 #include "game/ui/iconequipitem.h"
 #include "game/ui/knapsack.h"
@@ -67,6 +68,7 @@ class PackageItemLayer : public engine::Node {
   int curIndex = 1;
   ItemId selectMainId, active_;       // chosen by a tap; the cell with plus and minus
   std::map<ItemId, int64_t> chosen_;  // for sale: how many of each
+  std::set<ItemId> seen_;             // isn't new the next time
   bool isSell = false, toggles_ = false, isMoving_ = true, isIn_ = false;
 };
 
