@@ -1,6 +1,9 @@
 // The battles beside the story: how each begins, counts its time, and ends.
+#include "game/core/tables/modes.h"
+
 #include "game/battle/stage/towermode.h"
 #include "game/battle/world/trap.h"
+#include "game/core/tables/cfg_mgr.h"
 #include "game/player/bag.h"
 #include "game/player/competition.h"
 #include "game/player/playerlevel.h"
@@ -259,19 +262,16 @@ TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
        [] { return PlayerDataManager::getPlayerExp(); }},
       {BattleType::TimeLimitMap, "631", "trial_material.json",
        [] { return PackageDataManager::getNum("32001"); }},
-      {BattleType::TreasureMap, "39001", "treasure_wood.json",
-       [] { return PackageDataManager::getNum("39001"); }},
   };
   for (const auto& [type, id, map, won] : fights) {
     SCOPED_TRACE(std::string(map) + id);
     GameDataMgr::setRecord({});
     play(type, id, map);
     battle->player->status.openInvincible(1000);
-    battle->addHurtTotal(100);
     const int64_t before = won();
     battle->keepVictory();
     ASSERT_EQ(won(), before) << "nothing is won yet";
-    if (type == BattleType::TreasureMap) battle->ending.fieldCleared();
+    battle->addHurtTotal(100);
     for (int i = 0; i < 900 && !battle->isWon(); ++i, run(0.1))
       for (CharacterBase* enemy : standing()) fell(*enemy);
     battle->keepVictory();
@@ -281,9 +281,51 @@ TEST_F(ModesTest, AVictoryIsKeptOnceHoweverSheLeaves) {
     battle->keepVictory();
     EXPECT_EQ(won(), kept);
   }
-  tryLock_();  // that uses up the map
-  battle->keepVictory();
+}
+
+// Put aside in the middle, the game may have been closed; or it goes on.
+TEST_F(ModesTest, ATrialHandsOutOnceWhatItHasBroughtSoFar) {
+  const auto exp = [] { return PlayerDataManager::getPlayerExp(); };
+  const double perDamage = CfgMgr::getTimeLimitMap().find("611")->per;
+  play(BattleType::TimeLimitMap, "611", "trial_experience.json");
+  battle->player->status.openInvincible(1000);
+  for (const int64_t times : {1, 2}) {
+    battle->addHurtTotal(100);
+    for (int i = 0; i < 2; ++i) battle->keepVictory();
+    EXPECT_EQ(exp(), Results::trialExp(100.0 * double(times), perDamage));
+  }
+
+  const auto things = [] { return PackageDataManager::getNum("32001"); };
+  play(BattleType::TimeLimitMap, "631", "trial_material.json");
+  battle->player->status.openInvincible(1000);
+  while (things() == 0) {
+    for (CharacterBase* enemy : standing()) fell(*enemy);
+    run(1);
+    battle->keepVictory();
+  }
+  const int64_t kept = things();
+  battle->gameOver(false, true);
+  run(15);
+  EXPECT_EQ(things(), kept);
+}
+
+TEST_F(ModesTest, AHuntThatEndsWithTheGameLeavesHerTheMap) {
+  const auto maps = [this] { return battle->keepVictory(), PackageDataManager::getNum("39001"); };
+  const auto hunt = [this] { play(BattleType::TreasureMap, "39001", "treasure_wood.json"); };
+  hunt();
+  EXPECT_EQ(maps(), 1);
+  battle->mode->left();  // it went on, and she gave it up
   EXPECT_EQ(PackageDataManager::getNum("39001"), 0);
+  hunt();
+  EXPECT_EQ(maps(), 1);
+  fell(*battle->player);
+  EXPECT_EQ(maps(), 0) << "she has fallen";
+  hunt();
+  battle->ending.fieldCleared();
+  while (!tryLock_) run(0.5);
+  EXPECT_EQ(maps(), 1) << "before the lock";
+  tryLock_();
+  EXPECT_EQ(maps(), 0);
 }
 
 TEST_F(ModesTest, ABountyIsWonOnlyWithItsConditions) {

@@ -219,7 +219,7 @@ void BaseScene::applyPauses() {
 
 // Whoever is still falling counts at once, and only once.
 void BaseScene::keepVictory() {
-  if (!isWon()) return;
+  if (!isWon()) return mode->keepSoFar();
   for (CharacterBase* enemy : enemysOfField())
     if (enemy->isDead()) waves.onEnemyDead(*enemy);
   mode->keepVictory();

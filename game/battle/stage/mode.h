@@ -60,7 +60,9 @@ class BattleMode {
 
   // --- after the fight. Each leads home, on, or again
   virtual void won() = 0;
-  virtual void keepVictory() {}  // until it is told: the game may be closed before
+  // The game may be closed, or go on all the same: before a victory is told, or in the middle of the fight.
+  virtual void keepVictory() {}
+  virtual void keepSoFar() {}
   virtual void lost() = 0;
   virtual void left() {}  // by the pause menu
   // A new level is told so long after a victory; else on her way home, when she has seen what she won.

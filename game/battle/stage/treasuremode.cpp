@@ -69,8 +69,17 @@ void TreasureMode::keepVictory() {
   GameDataMgr::save();
 }
 
+// Who closes the game in the middle of a hunt may begin it anew; who has fallen may not.
+void TreasureMode::keepSoFar() {
+  scene.outcome() == Outcome::Open && !scene.player->isDead() ? keepVictory() : takeMap();
+}
+
 void TreasureMode::useMap() {
   isMapUsed_ = true;
+  takeMap();
+}
+
+void TreasureMode::takeMap() {
   if (!std::exchange(isMapBack_, false)) return;
   PackageDataManager::consumeItem(ItemId(scene.cfg.treasureId));
   GameDataMgr::save();
@@ -99,6 +108,7 @@ void TreasureMode::openChest(const Rewards& found) {
 
 // No word about its treasure: she hasn't seen the map to its end.
 void TreasureMode::lost() {
+  takeMap();
   scene.player->appearance.stopBlink();
   showResultBanner(scene, {.won = false, .timeOver = scene.ending.isTimeOver()},
                    [this] { scene.ending.backHome(); });

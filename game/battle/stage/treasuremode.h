@@ -31,10 +31,13 @@ class TreasureMode : public BattleMode {
 
   void won() override;
   void keepVictory() override;
+  void keepSoFar() override;
+  void left() override { takeMap(); }
   void lost() override;
   HubPage hubPage() const override { return HubPage::Treasures; }
 
  private:
+  void takeMap();  // that was given back
   void useMap();
   void openChest(const Rewards& found);
   const TreasureMap* const row_;

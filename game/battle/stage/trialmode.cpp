@@ -51,21 +51,26 @@ void TrialMode::enemyDead(CharacterBase&) {
 
 void TrialMode::settle(bool win) {
   if (std::exchange(isSettled_, true)) return;
-  if (kind_ == TrialKind::Experience && row_) {
-    expAdd = Results::trialExp(limitHurtTotal, row_->per);
-    if (expAdd > 0) PlayerDataManager::addExp(expAdd);
-  }
+  handOut();
   if (win) did(Deed::TrialWon);
-  if (!hasPrizes() || !row_) return;
-  Rewards won;
-  for (int i = 0; i < beaten_; ++i) {
-    const Rewards one = GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward});
-    if (kind_ == TrialKind::Chests)
-      combineRewards(won, one);
-    else
-      won.insert(won.end(), one.begin(), one.end());
+}
+
+void TrialMode::handOut() {
+  if (!row_) return;
+  if (kind_ == TrialKind::Experience) {
+    const int64_t more = Results::trialExp(limitHurtTotal, row_->per) - expAdd;
+    if (more > 0) PlayerDataManager::addExp(more), expAdd += more;
   }
-  if (!won.empty()) got_ = GameDataMgr::handleRewards(won);
+  if (!hasPrizes()) return;
+  const auto add = [this](Rewards& all, const Rewards& more) {
+    if (kind_ == TrialKind::Chests)
+      combineRewards(all, more);
+    else
+      all.insert(all.end(), more.begin(), more.end());
+  };
+  Rewards won;
+  for (; paid_ < beaten_; ++paid_) add(won, GameDataMgr::getRewardsAll({.index = 7, .id = row_->reward}));
+  if (!won.empty()) add(got_, GameDataMgr::handleRewards(won));
 }
 
 void TrialMode::finish(bool win) {

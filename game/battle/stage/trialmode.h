@@ -34,12 +34,14 @@ class TrialMode : public BattleMode {
 
   void won() override { finish(true); }
   void keepVictory() override { settle(true); }
+  void keepSoFar() override { handOut(); }
   void lost() override { finish(false); }
   HubPage hubPage() const override { return HubPage::Trials; }
 
  private:
   bool hasPrizes() const { return kind_ == TrialKind::Chests || kind_ == TrialKind::Snowmen; }
   void settle(bool win);  // once
+  void handOut();         // what she has won since the last time
   void finish(bool win);
   void showResult();
   const TimeLimitMap* const row_;
@@ -47,7 +49,7 @@ class TrialMode : public BattleMode {
   ModeTime time_;
   std::optional<Thunder> thunder_;
   double limitHurtTotal = 0;
-  int beaten_ = 0;  // guards of chests, snowmen
+  int beaten_ = 0, paid_ = 0;  // guards of chests, snowmen
   int64_t expAdd = 0;
   bool isSettled_ = false;
   Rewards got_;
