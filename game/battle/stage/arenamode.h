@@ -22,6 +22,7 @@ class ArenaMode : public BattleMode {
   void won() override;
   void keepVictory() override { settle(true); }
   void lost() override;
+  std::string stake() const override { return "本届武道会便到此为止"; }
   void left() override;
   HubPage hubPage() const override;
 

@@ -64,7 +64,8 @@ class BattleMode {
   virtual void keepVictory() {}
   virtual void keepSoFar() {}
   virtual void lost() = 0;
-  virtual void left() {}  // by the pause menu
+  virtual std::string stake() const { return {}; }  // what is gone for good when she gives up, in words
+  virtual void left() {}                            // by the pause menu
   // A new level is told so long after a victory; else on her way home, when she has seen what she won.
   virtual std::optional<double> levelUpDelay() const { return {}; }
   virtual HubPage hubPage() const { return HubPage::None; }  // that is open when one comes home

@@ -78,12 +78,6 @@ Goals goalsOf(const BaseScene& battle) {
              : Goals{number, "", "", ""};
 }
 
-// What she came in with is gone when she leaves: her place in the tournament, or the map.
-const char* lossOf(BattleType type) {
-  if (type == BattleType::Arena) return "现在回城便算认输\n本届武道会到此为止";
-  return type == BattleType::TreasureMap ? "现在回城\n这张藏宝图便作废了" : nullptr;
-}
-
 }  // namespace
 
 PauseLayer::PauseLayer()
@@ -208,9 +202,9 @@ void PauseLayer::btn_resume() { close(); }
 void PauseLayer::btn_back() {
   if (battle_.isGuiding()) return UIUtil::toast("教学引导过程中不能休整");
   if (battle_.waves.isClearing()) return close();  // else she would lose what is as good as won
-  const char* loss = lossOf(battle_.cfg.type);
-  if (!loss) return goHome();
-  UIUtil::ask({.content = loss, .surefunc = [this] { goHome(); }, .suretext = "回城"}, this);
+  const std::string stake = battle_.mode->stake();
+  if (stake.empty()) return goHome();
+  UIUtil::ask({.content = "现在回城\n" + stake, .surefunc = [this] { goHome(); }, .suretext = "回城"}, this);
 }
 
 void PauseLayer::goHome() {

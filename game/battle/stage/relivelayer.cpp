@@ -29,6 +29,8 @@ ReliveLayer::ReliveLayer()
       view_(page_, true) {
   addGreyFight(*this);
   listenTouch({});
+  if (const std::string stake = battle_.mode->stake(); !stake.empty())
+    UIUtil::setText(page_, "tip", "放弃的话，" + stake + "。");
   UIUtil::setText(page_, "xuming/num", std::to_string(price()));
   Button& rise = UIUtil::bindTouchEvent_CCBUTTON(page_, "xuming", [this] { xuming(); });
   rise.setTouchable(false);  // the ultimate was there, and who falls taps on for it

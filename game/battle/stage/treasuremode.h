@@ -34,6 +34,7 @@ class TreasureMode : public BattleMode {
   void keepSoFar() override;
   void left() override { takeMap(); }
   void lost() override;
+  std::string stake() const override { return "这张藏宝图便作废了"; }
   HubPage hubPage() const override { return HubPage::Treasures; }
 
  private:
