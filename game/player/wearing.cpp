@@ -62,7 +62,7 @@ Outcome wear(const ItemId& id, int slot) {
   Outcome outcome;
   const auto refuse = [&](std::string why) { return outcome.why = std::move(why), outcome; };
   if (slot < kClothes || slot > kDecor3 || id.kind() != kindOf(slot)) return refuse("装备类型选择错误哦!");
-  if (!Bag::hasItem(id)) return refuse("行囊里没有这一件。");
+  if (!Bag::hasItem(id)) return refuse("背包里没有这一件。");
   const bool isElsewhere = id != wornIn(slot) && Bag::isCurrentEquip(id);
   const bool isOfItsKind = wornIn(slot).base() == id.base();  // which may take its place
   if (isDecorSlot(slot) && (isElsewhere || (!isOfItsKind && hasTwin(id))))

@@ -57,7 +57,7 @@ TEST_F(BagTest, WhatCannotBeWornChangesNothing) {
   ASSERT_TRUE(wear(jade, kDecor1));
   const engine::Value before = record().write();
   EXPECT_EQ(refused(robe, kWeapon), "装备类型选择错误哦!");
-  EXPECT_EQ(refused("211050111-9", kWeapon), "行囊里没有这一件。");
+  EXPECT_EQ(refused("211050111-9", kWeapon), "背包里没有这一件。");
   EXPECT_EQ(refused(secondJade, kDecor2), "饰品[玉佩]只能同时装备一个哦!");
   EXPECT_EQ(refused(jade, kDecor2), "饰品[玉佩]只能同时装备一个哦!") << "one piece in two places";
   EXPECT_EQ(refused(blades, kWeapon), "你还没有修炼 [刀谱] ,不能使用 [双刀]!");

@@ -43,7 +43,7 @@ constexpr struct {
   Forge::Step step;
   const char *place, *words;
 } kAdvice[] = {
-    {Forge::Step::Wear, "", "行囊里有更好的行头，换上再来。"},
+    {Forge::Step::Wear, "", "背包里有更好的行头，换上再来。"},
     {Forge::Step::Advance, "", "行头练到了顶，料也齐了。找老秦进阶，再来讨这笔账。"},
     {Forge::Step::Strengthen, "", "磨石攒了一兜，行头还旧着。回去磨一磨，再来讨这笔账。"},
     {Forge::Step::FindCopper, "sl_tongqian", "老秦不赊账。缺钱，去铜钱试炼走一趟。"},
