@@ -40,7 +40,7 @@ constexpr TabRow kTabs[] = {
     {"role", "角色", "icons/role.png", 0.72f, make<RolePage>},
     {"equip", "装备", "icons/package/22001.png", 0.72f, make<EquipPage>},
     {"skill", "武学", "icons/package/41001.png", 0.62f, make<SkillLevelUpLayer>},
-    {"achive", "成就", "ui2/topbar/activity.png", 1.4f, make<AchievePage>},
+    {"achive", "成就", "ui2/detailinfo/84icon.png", 0.7f, make<AchievePage>},
 };
 
 bool isGuided() { return !GameDataMgr::allGuideOver() && !GameDataMgr::getGuide(1003); }
