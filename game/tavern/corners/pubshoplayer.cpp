@@ -15,7 +15,7 @@ constexpr auto kPedlar = Exchange::Who::Tavern;
 
 }  // namespace
 
-PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/shenmishangren") {
+PubShopLayer::PubShopLayer() : WareLayer("ui2/PubShopDlg.csb", "spine/npc/xingjiaoshang") {
   Button& refresh = UIUtil::bindTouchEvent_CCBUTTON(wrap(), "btn_refresh", [this] { btn_refresh_handler(); });
   UIUtil::setText(refresh, "num", std::to_string(Exchange::redrawPrice(kPedlar).num));
   UIUtil::bindTouchEvent_CCBUTTON(wrap(), "imghelp", [this] { help_handler(); });
