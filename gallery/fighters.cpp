@@ -63,7 +63,7 @@ New<Node> states() {
       {"friend", [](CharacterBase& c, CharacterBase&) { c.look.showFriendMark(); }},
       {"stand-up", [](CharacterBase& c, CharacterBase&) { c.look.standupAttackAni(); }},
       {"appear", [](CharacterBase& c, CharacterBase&) { c.onEnterStage(); }},
-      {"off", [](CharacterBase& c, CharacterBase&) { c.setActive(!c.isActive()); }},
+      {"off", [](CharacterBase& c, CharacterBase&) { c.setActive(!c.isActive(), "gallery"); }},
       {"die", [](CharacterBase& c, CharacterBase&) { c.death.doDie(); }},
   });
 }

@@ -153,7 +153,6 @@ void PubScene::enterScreen() {
 void PubScene::beginGame() {
   newBorder();
   isStart_ = true;
-  player->setActive(true);
 }
 
 void PubScene::greet() {

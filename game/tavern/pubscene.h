@@ -24,7 +24,6 @@ class PubScene : public FieldScene {
   void startMusic() override;
   void close() override {}  // she leaves by the door
   bool isInPub() const override { return true; }
-  bool isStart() const override { return isStart_; }
   std::string getMissionName() const override { return "pub"; }
 
   std::vector<PubRoleBase*> npcs() const;  // in the order of the map

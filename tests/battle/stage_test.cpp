@@ -205,6 +205,40 @@ TEST_F(StageTest, WhoReadsInHerUltimateIsOutOfBothBeforeSheIsStruck) {
   EXPECT_TRUE(battle->player->isActive());
 }
 
+// Nor does anybody stand still for ever: those who were there, who came meanwhile, and whom she guards.
+TEST_F(StageTest, NobodyFightsUntilTheLastReasonIsGone) {
+  const auto talk = [this] { battle->talks.preDialog("11102"); };
+  const auto read = [this] {
+    for (int i = 0; i < 8 && battle->isTalking(); ++i, run(0.4)) tap({640, 60});
+  };
+  const auto ultimate = [this] { battle->ultimate.addLifeGasQTE(); };
+  const auto endIt = [this] { battle->ultimate.removeQTELayer(); };
+  const auto fall = [this] { fell(*battle->player); };
+  const auto rise = [this] { battle->ending.relived(); };
+  const struct {
+    const char* name;
+    std::function<void()> first, then, over, last;
+  } crossings[] = {{"it ends while she reads", ultimate, talk, endIt, read},
+                   {"she reads, and it goes on", ultimate, talk, read, endIt},
+                   {"she rises while he speaks", fall, talk, rise, read},
+                   {"she falls while he speaks", talk, fall, read, rise}};
+  for (const auto& [name, first, then, over, last] : crossings) {
+    SCOPED_TRACE(name);
+    play(2, 8);
+    const auto come = [this](float x) { return battle->waves.loadEnemy("12001001", {x, 100}); };
+    CharacterBase* foe = come(900);
+    first(), then();
+    const std::initializer_list<CharacterBase*> all = {foe, come(1000), globalDefend()};
+    over();
+    run(1.1);
+    for (const CharacterBase* one : all) EXPECT_FALSE(one->isActive());
+    last();
+    run(1.1);
+    for (const CharacterBase* one : all) EXPECT_TRUE(one->isActive());
+    EXPECT_TRUE(battle->player->isActive());
+  }
+}
+
 TEST_F(StageTest, ALossWithoutAnOfferIsFinal) {
   play(1, 1);
   battle->gameOver(false, true);

@@ -301,8 +301,6 @@ void LifeGasQTE::close() {
   const ScreenArguments arguments = arguments_;
   removeFromParent();
   field().removeBlackMask();
-  field().setEnemysFixed(false);
-  if (CharacterBase* role = globalRole()) role->motion.setFixed(false);
   arguments.call("closed");
   EventMgr().send(GB_EVENT_LIFE_GAS_QTE_FINISHED);
 }

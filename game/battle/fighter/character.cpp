@@ -195,7 +195,7 @@ void CharacterBase::onExit() {
 
 void CharacterBase::update(double seconds) {
   status.updateEffect(seconds);
-  if (!isDead() && mActive && buffs.info[buff::kj] <= 0 && field().isStart()) mDecision->update(seconds);
+  if (!isDead() && isActive() && buffs.info[buff::kj] <= 0) mDecision->update(seconds);
   status.updateInvincible(seconds);
   states.mRunTime += seconds;
   motion.update(seconds);
@@ -216,14 +216,17 @@ void CharacterBase::updateSkillTimers(double seconds) {
   timers_ = std::move(walk);
 }
 
-void CharacterBase::setActive(bool on) {
-  mActive = on;
-  if (isDead()) return;
-  if (!on) {
-    states.forceStay();
-    look.playAnimation(look.mAniName.Stay, true);
-  }
-  for (CharacterBase* callee : callees()) callee->setActive(on);
+void CharacterBase::setActive(bool on, std::string_view reason) {
+  if (on)
+    held_.drop(reason);
+  else if (held_.add(reason) && !isDead())
+    onHeld();
+  for (CharacterBase* callee : callees()) callee->setActive(on, reason);
+}
+
+void CharacterBase::onHeld() {
+  states.forceStay();
+  look.playAnimation(look.mAniName.Stay, true);
 }
 
 void CharacterBase::setRight(bool right) {

@@ -22,6 +22,7 @@
 #include "game/battle/fighter/shield.h"
 #include "game/battle/fighter/states.h"
 #include "game/battle/fighter/status.h"
+#include "game/battle/world/reasons.h"
 #include "game/core/tables/fighters.h"
 #include "game/ui/bossbloodbar.h"
 
@@ -76,7 +77,7 @@ class CharacterBase : public Attacker {
   virtual void onLvlUpAnimationOver() {}
 
   // --- hooks of his deeds
-  virtual void setActive(bool on);
+  virtual void onHeld();  // he may not act any more
   virtual void doRun(bool right) { motion.doRun(right); }
   virtual void doStay(bool right) { motion.doStay(right); }
   virtual void doJump(bool fly) { motion.doJump(fly); }
@@ -107,7 +108,9 @@ class CharacterBase : public Attacker {
   Camp getCamp() const override { return mCamp; }
   void setCamp(Camp camp) { mCamp = camp; }
   bool isDead() const override { return death.mDie; }
-  bool isActive() const override { return mActive; }
+  bool isActive() const override { return !held_.any(); }
+  // Off, he neither acts nor is hurt. Each reason holds by itself, and those he called with him.
+  void setActive(bool on, std::string_view reason = "told");
   bool isRight() const override { return mIsRight; }
   void setRight(bool right);
   engine::Vec2 getPosition() const override { return motion.getPosition(); }
@@ -194,13 +197,14 @@ class CharacterBase : public Attacker {
   void createShield();
   void applyModel();  // what single models have besides
   Camp mCamp;
-  bool mIsRight = false, mActive = true;
+  bool mIsRight = false;
 
  private:
   void initStats();
   void showRank();  // what bosses and elites have over their heads
   void beginCalcDmg();
   void updateSkillTimers(double seconds);
+  Reasons held_;
   engine::Weak<engine::Node> ailment_;
   std::vector<std::unique_ptr<SkillTimer>> timers_;
   int timersCleared_ = 0;

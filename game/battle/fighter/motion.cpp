@@ -138,8 +138,7 @@ void Motion::stopKeepMove() {
   isMoving = isYSMove = false;
 }
 
-void Motion::setFixed(bool fixed) {
-  if (!fixed) return;
+void Motion::setFixed() {
   stopKeepMove();
   halt();
 }

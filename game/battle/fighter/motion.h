@@ -54,8 +54,8 @@ class Motion {
   void stopKeepMove();
   void passBy(const Actor::Barrier& barrier);
   bool isOver() const;  // what bars all lanes: he climbs over it
-  void setFixed(bool fixed);
-  void halt();  // takes the speed from his bodies, not his push
+  void setFixed();      // no push carries him on
+  void halt();          // takes the speed from his bodies, not his push
   void wantMoveTo(float x, float ground, std::function<void()> there = nullptr);
   void stopMoveTo();
   void startTrace(CharacterBase* target, double seconds, double speed);  // rushes after him

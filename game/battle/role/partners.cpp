@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr double kLookGap = 0.5;  // seconds between two looks for enemies
-constexpr const char* kStun = "1005";
+constexpr const char *kStun = "1005", *kReason = "lost";
 
 }  // namespace
 
@@ -66,11 +66,6 @@ void Convoy::init() {
   hud().initFriendHpView(*this, data.id);
 }
 
-void Convoy::setActive(bool on) {
-  mActive = on;
-  if (!on && !isDead()) doStay(isRight());
-}
-
 void Convoy::onContactBegin(Contact& contact, CollisionBaseEx* other) {
   CharacterBase::onContactBegin(contact, other);
   if (other && other->mTag == TAG_DESTINATION && !isDead() && !finished_) arrive();
@@ -87,7 +82,7 @@ void Convoy::arrive() {
 void Convoy::onDead() {
   CharacterBase::onDead();
   field().focusViewWidthScaleGap(*this);
-  field().setAllEnemyActive(false);
+  field().setNPCActive(false, kReason);
 }
 
 void Convoy::destroy() {  // body and picture stay
@@ -126,9 +121,9 @@ void Defend::updateJump() {
   if (door) setZ(-1);
 }
 
-void Defend::setActive(bool on) {
-  CharacterBase::setActive(on);
-  if (isDizzy && !isDead()) status.dizzy();
+void Defend::onHeld() {
+  CharacterBase::onHeld();
+  if (isDizzy) status.dizzy();
 }
 
 void Defend::onDead() {
@@ -136,7 +131,7 @@ void Defend::onDead() {
   buffs.removeBuff(kStun);  // no stars hang where his head was
   field().focusViewWidthScaleGap(*this);
   hud().releaseAll();
-  field().setAllEnemyActive(false);
+  field().setNPCActive(false, kReason);
   setRight(false);
 }
 

@@ -23,7 +23,7 @@ class Convoy : public CharacterBase {
   using CharacterBase::CharacterBase;
   void init() override;
   std::unique_ptr<Decision> onGetDecision() override { return std::make_unique<ConvoyDecision>(*this); }
-  void setActive(bool on) override;
+  void onHeld() override { doStay(isRight()); }
   void onDead() override;
   void destroy() override;
   void onContactBegin(engine::Contact& contact, CollisionBaseEx* other) override;
@@ -44,7 +44,7 @@ class Defend : public CharacterBase {
   void init() override;
   void initShow() override;
   void updateJump() override;
-  void setActive(bool on) override;
+  void onHeld() override;
   void onDead() override;
   void destroy() override;
 

@@ -13,6 +13,7 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr const char* kReason = "fallen";
 constexpr double kVictoryTime = 10;  // seconds in which she picks up what lies there
 
 }  // namespace
@@ -27,7 +28,7 @@ void Player::onDead() {
   appearance.setAuraVisible(false);
   mAutoAttack = mOnTouchMove = false;
   mWantLR = mWantUD = Way::none;
-  field().setAllEnemyActive(false);
+  field().setNPCActive(false, kReason);
   did(Deed::Fell);
 }
 
@@ -57,7 +58,7 @@ void Player::updateData4relive() {
   updateSkillBtn();
   hud().setEnabled(false);  // off and on: what is still held counts anew
   hud().setEnabled(true);
-  field().setAllEnemyActive(true);
+  field().setNPCActive(true, kReason);
 
   Vec2 at = getPosition();
   float nearest = INFINITY;
@@ -128,7 +129,6 @@ void Player::victoryDelay(bool nodelay) {
 void Player::fightOn() {
   mGameWin = mWon = false;
   if (isDead()) updateData4relive();  // she fell after the last of them
-  setActive(true);                    // … or was in her ultimate
   appearance.showJianqi();
   doStay(true);
 }

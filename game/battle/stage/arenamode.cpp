@@ -76,9 +76,7 @@ void ArenaMode::addRival() {
   rival_ = GameDataMgr::getCompetitor();
   auto rival = RoleBuilder::createCompetitor(rival_, {.pos = {1000, 70}});
   if (!rival) return scene.ending.backHome();  // nobody to fight against: nothing is settled
-  const bool isPlaying = scene.phase() == BattlePhase::Playing;
-  if (CharacterBase* fighter = asFighter(scene.addEnemy(New<Actor>(rival.release()))))
-    fighter->setActive(isPlaying);
+  scene.addEnemy(New<Actor>(rival.release()));
 }
 
 void ArenaMode::enemyDead(CharacterBase&) {

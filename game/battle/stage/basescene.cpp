@@ -43,7 +43,7 @@ namespace {
 using Util::BattleType;
 
 constexpr const char *kPauseLayer = "app.layer.PauseLayer", *kFlywordDlg = "app.layer.FlyWordsInputDlg",
-                     *kDream = "app.layer.DreamLayer";
+                     *kDream = "app.layer.DreamLayer", *kHeld = "field";
 // Brings inner force back, where fights are longer than the story's.
 constexpr const char* kBreath = "4004";
 constexpr double kAchievements = 5;             // seconds between two looks for them
@@ -233,21 +233,11 @@ void BaseScene::addFlyWordInputLayer() {
   if (!Screens::openOn(*this, depth::kToast, kFlywordDlg, input)) resumeGame(kReason);
 }
 
-void BaseScene::setNPCActive(bool on) {
-  setAllEnemyActive(on);
-  for (CharacterBase* one : {globalDefend(), globalConvoy()})
-    if (one) one->setActive(on);
-}
-
-void BaseScene::setAllEnemyActive(bool on) {
-  mEnemysActive = on;
-  for (Actor* one : fighters())
-    if (CharacterBase* fighter = asFighter(one)) fighter->setActive(on);
-  if (gm) gm->setActive(on);
-}
-
-void BaseScene::setEnemysFixed(bool on) {
-  for (CharacterBase* enemy : enemysOfField()) enemy->motion.setFixed(on);
+void BaseScene::setNPCActive(bool on, std::string_view reason) {
+  on ? held_.drop(reason) : held_.add(reason);
+  for (const auto& some : {enemysOfField(), friendsOfField(), {globalDefend(), globalConvoy(), gm.get()}})
+    for (CharacterBase* one : some)
+      if (one) one->setActive(!held_.any(), kHeld);
 }
 
 // --- who comes and who falls
@@ -256,7 +246,7 @@ Actor* BaseScene::addEnemy(New<Actor> newcomer, int z) {
   auto& fighter = static_cast<CharacterBase&>(enemyLayer()->addChild(std::move(newcomer), z));
   const Vec2 at = fighter.getPosition();
   fighter.putAt({at.x, std::clamp(at.y, limitAreaBeginY, limitAreaEndY)});
-  if (!mEnemysActive) fighter.setActive(false);
+  fighter.setActive(!held_.any(), kHeld);
   fighter.setRight(at.x < player->getPositionX());
   (fighter.getCamp() == CAMP_FRIEND ? friends : enemys).push_back(fighter);
   fighter.dispatcher.add(
@@ -299,10 +289,8 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
   if (isGameOver()) return;
   constexpr const char* kReason = "dream";
   const auto still = [this](bool on) {
-    setEnemysFixed(on);
-    player->motion.setFixed(on);
-    player->setActive(!on);
-    player->status.mSkillInvincible = on;
+    player->setActive(!on, kReason);
+    setNPCActive(!on, kReason);
     on ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
   };
   const auto wake = [this, still, back = std::move(back)] {
@@ -315,6 +303,7 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
                        removeSelf()));
   };
   player->stopAllOperation();
+  player->motion.setFixed();
   still(true);
   player->appearance.doDreamEffect([this, type, wake] {
     pauseAllEnemy();

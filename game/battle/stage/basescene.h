@@ -63,8 +63,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   std::string getMissionName() const override { return mode->missionName(); }
   bool isPrologue() const { return stageMode == 0; }
 
-  void setNPCActive(bool on);  // everybody but the player's role
-  void onPause() override;     // opens the pause menu
+  void onPause() override;  // opens the pause menu
   void keepVictory() override;
   void addFlyWordInputLayer();
 
@@ -74,8 +73,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void addEnemyNumber(int more) override { waves.enemyscount += more; }
   void onEnemyKill(Actor& fallen) override;
   void roleRose() override { ending.roleRose(); }
-  void setAllEnemyActive(bool on) override;
-  void setEnemysFixed(bool on) override;
+  void setNPCActive(bool on, std::string_view reason) override;
   void combo(int attackid) override { combo_.hit(attackid); }
   void addHurtTotal(double life) override { mode->addHurtTotal(life); }
   void noteDrop(const Reward& drop) override { combineRewards(dropsGet, {drop}); }
@@ -114,7 +112,6 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   double mGameDurationTime = 0;  // seconds of fighting
   int relieveTimesCount = 0;
   int obstacCanHits = 0, obstacNoHits = 0, stealTimes = 0;
-  bool mEnemysActive = true;  // who comes now begins at once
 
   Waves waves{*this};
   Talks talks{*this};
@@ -134,6 +131,7 @@ class BaseScene : public FieldScene, public OfferManager::Battle, public NPCUtil
   void warmMusic(double seconds);  // it swells when enemies come
   BattlePhase phase_ = BattlePhase::Entering;
   Outcome outcome_ = Outcome::Open;
+  Reasons held_;  // everybody but her, and who comes meanwhile
   double checkAchieveTimeGap = 0;
   double heat_ = 1;  // of the music
 };

@@ -29,11 +29,6 @@ void Ending::fieldCleared() {
 }
 
 void Ending::roleRose() {
-  // A talk or her ultimate that ended while she lay there left her out, and whom she guards.
-  if (!scene.isTalking() && !scene.ultimate.isRunning()) {
-    scene.player->setActive(true);
-    scene.setNPCActive(true);
-  }
   if (isClearedWithoutHer_) fieldCleared();
 }
 
@@ -61,7 +56,7 @@ void Ending::gameOver(bool win, bool norelive) {
   scene.ctrlLayer->hide(kReason);
   scene.ultimate.removeQTELayer();
   scene.removeBlackMask();
-  scene.setAllEnemyActive(false);
+  scene.setNPCActive(false, kReason);
   scene.later(kPause, [this, win, isOffer] {  // a tap that reads on mustn't buy her a life
     scene.afterTalk([this, win, isOffer] { win ? showWin() : isOffer ? offerRelive() : showLoss(); });
   });
@@ -88,8 +83,7 @@ void Ending::showWin() {
 }
 
 void Ending::showLoss() {
-  scene.player->setActive(false);  // nothing hurts her any more
-  scene.setNPCActive(false);
+  scene.player->setActive(false, kReason);  // nothing hurts her any more
   const Weak<Node> offer(scene.child(kRelive));
   scene.mode->lost();
   if (offer && !isLeaving_) offer->fadeAway(kPause);
@@ -97,7 +91,6 @@ void Ending::showLoss() {
 
 void Ending::offerRelive() {
   if (scene.outcome() == Outcome::Lost) return gameOver(false, true);  // whom she guarded has fallen, too
-  scene.setNPCActive(false);
   scene.mode->fallen();
   Screens::openOn(scene, depth::kUILayer, kRelive);
 }
@@ -106,14 +99,17 @@ void Ending::relived() {
   if (scene.outcome() != Outcome::Open) return;
   ++scene.relieveTimesCount;
   scene.setPhase(BattlePhase::Playing);
-  scene.setNPCActive(true);
   scene.player->relive();
-  scene.ctrlLayer->enable(kReason);  // the fallen hear no key that is still held
-  scene.ctrlLayer->show(kReason);
+  goOn();  // the fallen hear no key that is still held
 }
 
 void Ending::openAgain() {
   isSettled_ = isClearedWithoutHer_ = oftimeover = isLevelNoted_ = false;
+  goOn();
+}
+
+void Ending::goOn() {
+  scene.setNPCActive(true, kReason);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
 }

@@ -36,6 +36,7 @@ class Ending {
   void showWin();
   void showLoss();
   void offerRelive();
+  void goOn();
   BaseScene& scene;
   bool isClearedWithoutHer_ = false;
   bool isSettled_ = false;  // the way to the result has begun

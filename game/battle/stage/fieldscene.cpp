@@ -105,12 +105,6 @@ void FieldScene::update(double seconds) {
   picture.update();
 }
 
-std::vector<Actor*> FieldScene::fighters() const {
-  std::vector<Actor*> all = enemysNow();
-  for (Actor* one : friendsNow()) all.push_back(one);
-  return all;
-}
-
 void FieldScene::pauseGame(std::string_view reason) {
   if (pauses_.add(reason)) applyPauses();
 }

@@ -48,7 +48,6 @@ class FieldScene : public RootScene, public Field {
   void addBlindEffct() override { picture.addBlindEffct(); }
   void removeBlindEffct() override { picture.removeBlindEffct(); }
   std::vector<engine::Vec2> getRelivePositions() const override { return sceneData.relive; }
-  std::vector<Actor*> fighters() const;  // of both sides, without the role
 
   SceneMap sceneData;
   std::unique_ptr<SceneUtil> scenery;

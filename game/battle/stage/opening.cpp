@@ -28,6 +28,7 @@ constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never aw
 }  // namespace
 
 void Opening::enterScreen() {
+  scene.setNPCActive(false, kReason);
   if (scene.row) showStageTitle(*scene.mainLayer(), scene.row->name, scene.main, scene.sub);
   scene.later(2, [this] {  // not as if a key were down: who lets go of one would stop her
     scene.player->motion.moveLRTag = Way::right;
@@ -51,9 +52,9 @@ void Opening::createGM() {
   auto made = RoleBuilder::createGM(kHelper, {.pos = {100, 100}});
   if (!made) return;
   CharacterBase& helper = scene.enemyLayer()->addChild(std::move(made));
-  helper.setActive(false);
   helper.status.mSkillInvincible = true;
   scene.gm = helper;
+  scene.setNPCActive(false, kReason);  // him, too
 }
 
 void Opening::beginGame() {
@@ -69,12 +70,11 @@ void Opening::guideFun() {
   if (!mark || isTaught || GameDataMgr::getGuide(mark)) return activeGame();
   GameDataMgr::setGuide(mark);
   scene.ctrlLayer->hide(kReason);
-  scene.player->setActive(false);
-  scene.setNPCActive(false);
+  scene.player->setActive(false, kReason);
   ScreenArguments page{{"id", scene.mode->guide()}};
   page.on("closeback", [this] {
     scene.ctrlLayer->show(kReason);
-    scene.player->setActive(true);
+    scene.player->setActive(true, kReason);
     activeGame();
     DataEye::remainsStat("guide_1_1_click");
   });
@@ -88,13 +88,18 @@ void Opening::activeGame() {
   if (scene.mode->hasCountdown()) return countdownStartGame();
   scene.ctrlLayer->enable(kReason);
   scene.setPhase(BattlePhase::Playing);
-  scene.later(0.2, [this] { scene.mode->begin(); });
+  scene.later(0.2, [this] { begin(); });
+}
+
+void Opening::begin() {
+  scene.mode->begin();
+  scene.setNPCActive(true, kReason);
 }
 
 void Opening::countdownStartGame() {
   scene.setPhase(BattlePhase::Countdown);
   scene.ctrlLayer->hide(kReason);
-  scene.setNPCActive(false);
+  scene.setNPCActive(false, kReason);
   const Vec2 above{kScreen.width / 2, kScreen.height / 2 + 180};
   Label& headline = UIUtil::write(scene, scene.mode->headline(), above, 76, kCream);
   headline.setOutline(4, kInk);
@@ -116,10 +121,9 @@ void Opening::play() {
   if (headline_) headline_->removeFromParent();
   if (scene.outcome() != Outcome::Open) return;
   scene.setPhase(BattlePhase::Playing);
-  scene.setNPCActive(true);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
-  scene.mode->begin();
+  begin();
 }
 
 }  // namespace game

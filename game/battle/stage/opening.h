@@ -22,6 +22,7 @@ class Opening {
   void guideFun();
   void activeGame();
   void play();
+  void begin();
   void createGM();
   BaseScene& scene;
   engine::Weak<engine::Node> headline_;

@@ -17,6 +17,7 @@ constexpr double kCloseUp = 1;    // seconds of slowed time
 constexpr int kBlind = 10000;     // above the fighters
 constexpr float kCloser = 0.05f;  // at most, of the picture while it shakes
 constexpr double kBack = 0.1;
+constexpr const char* kDark = "dark";
 
 template <class F>
 void eachPartner(F f) {
@@ -90,24 +91,21 @@ void Picture::focusViewWidthScaleGap(Node& fallen) {
 
 void Picture::addBlackMask() {
   if (blackMask) return;
-  scene.setAllEnemyActive(false);
-  eachPartner([](CharacterBase& one) { one.setActive(false), one.setVisible(false), one.look.stopTalk(); });
-  scene.setEnemysFixed(true);
-  if (CharacterBase* role = globalRole()) role->motion.setFixed(true);
+  scene.setNPCActive(false, kDark);
+  eachPartner([](CharacterBase& one) { one.setVisible(false), one.look.stopTalk(); });
+  for (CharacterBase* enemy : enemysOfField()) enemy->motion.setFixed();
+  if (CharacterBase* role = globalRole()) role->motion.setFixed();
   blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), scene.enemyLayer()->z() - 1);
   scene.scenery->setSceneryVisible(false);
 }
 
 void Picture::removeBlackMask() {
   if (CharacterBase* role = globalRole()) role->setVisible(true);
-  eachPartner([this](CharacterBase& one) { one.setActive(!scene.isGameOver()), one.setVisible(true); });
+  eachPartner([](CharacterBase& one) { one.setVisible(true); });
   showHidden(true);
   if (!blackMask) return;
   scene.scenery->setSceneryVisible(true);
-  blackMask->run(sequence(fadeOut(1), call([this] {
-                            if (!scene.isGameOver() && !scene.isTalking()) scene.setAllEnemyActive(true);
-                          }),
-                          removeSelf()));
+  blackMask->run(sequence(fadeOut(1), call([this] { scene.setNPCActive(true, kDark); }), removeSelf()));
   blackMask.reset();
 }
 

@@ -17,7 +17,7 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr const char* kResult = "app.layer.OverLayer";
+constexpr const char *kResult = "app.layer.OverLayer", *kReason = "goal";
 constexpr int kDefend = 2, kEscort = 3, kTogether = 4;
 
 }  // namespace
@@ -39,7 +39,6 @@ void StoryMode::addPartner() {
   if (scene.stageMode == kEscort) {
     scene.convoy = add(RoleBuilder::createConvoy(id, {.pos = {100, 100}}));
     scene.enemyLayer()->add<Destination>(scene.sceneWidth - 350);
-    if (CharacterBase* ward = globalConvoy()) ward->setActive(false);
   } else if (scene.stageMode == kDefend) {
     scene.defend = add(RoleBuilder::createDefend(id, {.pos = {300, depth - 80}}));
     if (CharacterBase* ward = globalDefend()) ward->mDecision = std::make_unique<DefendDecision>(*ward);
@@ -48,14 +47,14 @@ void StoryMode::addPartner() {
     if (CharacterBase* friendly = globalDefend()) {
       friendly->look.showFriendMark();
       friendly->setRight(false);  // towards her, who comes in
-      friendly->setActive(false);
     }
   }
 }
 
 void StoryMode::begin() {
+  scene.setNPCActive(false, kReason);  // until she has read what it is about
   const auto fight = [this] {
-    scene.setNPCActive(true);
+    scene.setNPCActive(true, kReason);
     if (scene.stageMode == kDefend) scene.waves.loopAddEnemy();
   };
   scene.ctrlLayer->addWinCondition(fight);

@@ -56,10 +56,10 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.ctrlLayer->releaseAll();
   scene.ctrlLayer->disable(kReason);
   scene.ctrlLayer->hide(kReason);
-  scene.player->setActive(false);
+  scene.player->setActive(false, kReason);
   gather(id);  // she has stopped, and looks where she is turned
   scene.player->npcLayerVisible = true;
-  scene.setNPCActive(false);
+  scene.setNPCActive(false, kReason);
   if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
   people.comeFor(id);
   if (!people.npcs().empty()) makeRoom();
@@ -86,11 +86,8 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
   if (npc_ && npc_->dlgid == id) npc_->remove();
-  if (!scene.isGameOver()) {
-    if (scene.isStart()) scene.setNPCActive(true);
-    // Her ultimate goes on, and wakes the others at its end.
-    scene.ultimate.isRunning() ? scene.setAllEnemyActive(false) : scene.player->setActive(true);
-  }
+  scene.player->setActive(true, kReason);
+  scene.setNPCActive(true, kReason);
   scene.waves.addEnemyBySession(id);
   if (end) end();
   for (auto& f : std::exchange(afterwards_, {})) afterTalk(std::move(f));
@@ -106,7 +103,6 @@ void Talks::introduce(CharacterBase& newcomer) {
       const bool isRoom = scene.player->getPositionX() - kDistance >= scene.camera_.cameraNode.x + kRim;
       meet(*newcomer, isRoom ? -kDistance : kDistance);
     }
-    newcomer->setActive(false);
     preDialog(newcomer->data.bdlg, [newcomer] {
       if (!newcomer) return;
       for (const SkillRef& skill : newcomer->mSkillList)

@@ -18,7 +18,7 @@ void Thunder::showThuder(double seconds, double shareLeft) {
   auto striker = RoleBuilder::createEnemy(enemies.front()->data.id, {.pos = {100, 300}, .camp = CAMP_ENEMY});
   if (!striker) return;
   thunderAttker = scene.enemyLayer()->addChild(std::move(striker));
-  thunderAttker->setActive(false);
+  thunderAttker->setActive(false, "thunder");
   thunderAttker->setVisible(false);
 }
 

@@ -10,6 +10,7 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr const char* kReason = "ultimate";
 constexpr double kTime = 8;
 constexpr const char* kLayers[] = {"app.layer.LifeGasQTESword", "app.layer.LifeGasQTEBlade",
                                    "app.layer.LifeGasQTESpear", "app.layer.LifeGasQTESword"};  // by school
@@ -26,7 +27,7 @@ bool Ultimate::addLifeGasQTE() {
   scene.picture.showHidden(false);
   scene.addBlackMask();
   scene.player->setVisible(false);
-  scene.player->setActive(false);
+  scene.player->setActive(false, kReason);
   for (const auto& side : {enemysOfField(), friendsOfField()})
     for (CharacterBase* one : side) one->look.stopTalk();  // over its name
   clearHurtAreas();
@@ -40,7 +41,7 @@ void Ultimate::removeQTELayer() {
   if (!std::exchange(isRunning_, false)) return;
   if (lifegasqte) lifegasqte->removeFromParent();
   scene.removeBlackMask();
-  if (!scene.isGameOver() && !scene.isTalking()) scene.player->setActive(true);
+  scene.player->setActive(true, kReason);
 }
 
 void Ultimate::clearHurtAreas() {

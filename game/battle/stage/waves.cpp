@@ -95,28 +95,23 @@ void Waves::addEnemyAreas() {
       scene.enemyLayer()->add<Trigger>(area);
     if (area.children.empty()) continue;
     for (const auto& group : area.children) remainPreEnemys.push_back(group);
-    addPreEnemy(false);
+    addPreEnemy();
   }
 }
 
 void Waves::addItems(const MapArea& area) {
   for (const MapPlace& place : area.item)
-    if (CharacterBase* enemy = loadEnemy(place.id, place.pos)) {
-      enemy->setActive(false);
-      enemy->setRight(!place.flipx);
-    }
+    if (CharacterBase* enemy = loadEnemy(place.id, place.pos)) enemy->setRight(!place.flipx);
   addEnemyNode(area.id);
 }
 
-void Waves::addPreEnemy(bool active) {
+void Waves::addPreEnemy() {
   if (remainPreEnemys.empty()) return;
   const std::vector<MapPlace> group = std::move(remainPreEnemys.front());
   remainPreEnemys.pop_front();
   for (const MapPlace& place : group)
-    if (CharacterBase* enemy = loadEnemy(place.id, place.pos, scene.mLimitType == TrialKind::Chests)) {
+    if (CharacterBase* enemy = loadEnemy(place.id, place.pos, scene.mLimitType == TrialKind::Chests))
       enemy->look.noBornShound = true;
-      enemy->setActive(active);
-    }
 }
 
 void Waves::onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag) {
@@ -265,7 +260,7 @@ void Waves::checkEnemyDead(CharacterBase& gone) {
 // Exactly one thing follows; nothing when it isn't time for any.
 void Waves::next() {
   const std::vector<CharacterBase*> here = enemysOfField();
-  if (here.empty() && !remainPreEnemys.empty()) return addPreEnemy(true);
+  if (here.empty() && !remainPreEnemys.empty()) return addPreEnemy();
   if (!remainEnemys.empty() && int(here.size()) < maxEnemy) {
     const Waiting waiting = std::move(remainEnemys.front());
     remainEnemys.pop_front();
@@ -275,8 +270,6 @@ void Waves::next() {
   const auto bosses = std::ranges::count_if(here, [](const CharacterBase* one) { return one->isBoss(); });
   if (enemyscount > 0 && enemyscount == bosses) {
     comesFromBehind_ = false;
-    if (!scene.mEnemysActive) return;  // a talk or the fight's end holds them
-    for (CharacterBase* boss : here) boss->setActive(true);
   } else if (bosses == int(here.size()) && scene.stageMode != 3 && loading_ == 0) {
     if (enemywaves.empty()) unlock();
     if (isLastOneEnemy())

@@ -50,7 +50,7 @@ class Waves {
   using Wave = std::vector<EnemyNode::Group>;
   void addItems(const MapArea& area);
   void addMonster(const Wave& wave, engine::Vec2 begin, float gap, double delay);
-  void addPreEnemy(bool active);
+  void addPreEnemy();
   void unlock();
   void checkEnemyDead(CharacterBase& gone);
   engine::Vec2 screenAt() const;  // the field's point at the screen's lower left, where the fight is

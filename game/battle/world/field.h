@@ -44,7 +44,7 @@ struct Field {
   std::vector<engine::Weak<BreakableTrap>> hurtedTraps;  // which the ultimate strikes, too
 
   // --- how far it has come
-  virtual bool isStart() const { return true; }  // decisions are made
+  virtual bool isStart() const { return true; }  // she may fight
   virtual bool isGameOver() const { return false; }
   virtual bool isWon() const { return false; }  // nobody is left to fight, though he may still fall
   virtual bool isGuiding() const { return false; }
@@ -71,8 +71,8 @@ struct Field {
   // He falls: told once a life, of either side. That he has gone is told by his own "event_dead".
   virtual void onEnemyKill(Actor& /*fallen*/) {}
   virtual void roleRose() {}  // the player's role lives again
-  virtual void setAllEnemyActive(bool) {}
-  virtual void setEnemysFixed(bool) {}
+  // Everybody but the player's role, until nobody has a reason any more.
+  virtual void setNPCActive(bool /*on*/, std::string_view /*reason*/) {}
   virtual void combo(int /*attackid*/) {}        // 0: a stroke, which counts each time
   virtual void addHurtTotal(double /*life*/) {}  // that the player's role dealt
   virtual void noteDrop(const Reward&) {}        // taken, for the result

@@ -1,4 +1,5 @@
-// Something that is off as long as anybody has a reason for it: the game is paused, the controls are hidden.
+// Something that is off as long as anybody has a reason for it: the game is paused, the controls are hidden,
+// a fighter stands still.
 #pragma once
 #include <set>
 #include <string>
