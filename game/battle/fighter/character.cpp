@@ -220,7 +220,7 @@ void CharacterBase::setActive(bool on, std::string_view reason) {
   if (on)
     held_.drop(reason);
   else if (held_.add(reason) && !isDead())
-    onHeld();
+    look.stopTalk(), onHeld();
   for (CharacterBase* callee : callees()) callee->setActive(on, reason);
 }
 

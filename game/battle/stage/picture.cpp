@@ -92,7 +92,7 @@ void Picture::focusViewWidthScaleGap(Node& fallen) {
 void Picture::addBlackMask() {
   if (blackMask) return;
   scene.setNPCActive(false, kDark);
-  eachPartner([](CharacterBase& one) { one.setVisible(false), one.look.stopTalk(); });
+  eachPartner([](CharacterBase& one) { one.setVisible(false); });
   for (CharacterBase* enemy : enemysOfField()) enemy->motion.setFixed();
   if (CharacterBase* role = globalRole()) role->motion.setFixed();
   blackMask = layer().addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), scene.enemyLayer()->z() - 1);

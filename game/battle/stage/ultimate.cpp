@@ -28,8 +28,6 @@ bool Ultimate::addLifeGasQTE() {
   scene.addBlackMask();
   scene.player->setVisible(false);
   scene.player->setActive(false, kReason);
-  for (const auto& side : {enemysOfField(), friendsOfField()})
-    for (CharacterBase* one : side) one->look.stopTalk();  // over its name
   clearHurtAreas();
   ScreenArguments event{{"time", kTime}};
   event.on("closed", [this] { removeQTELayer(); });
