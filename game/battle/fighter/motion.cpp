@@ -376,13 +376,15 @@ void Motion::trace(double seconds) {
 // Two in one place look like one: whoever stands within another of his side steps slowly aside.
 void Motion::makeRoom() {
   constexpr float kApart = 44, kOneLane = 14, kStep = 0.6f, kEven = 2;
-  if (isJump || isRooted() || me.isDead() || me.isPlayer() || me.isPartner() || me.placement.isnpc) return;
+  if (isJump || isRooted() || !me.status.isCanMove() || me.isDead()) return;
+  if (me.isPlayer() || me.isPartner() || me.placement.isnpc) return;
   const Vec2 at = getPosition();
   float push = 0;        // to the right
   bool isBefore = true;  // of two on one point the later one goes there
-  for (const CharacterBase* other : me.getCamp() == CAMP_FRIEND ? friendsOfField() : enemysOfField()) {
+  for (const Weak<Actor>& one : me.getCamp() == CAMP_FRIEND ? field().friends : field().enemys) {
+    const Actor* other = one.get();
     if (other == &me) isBefore = false;
-    if (other == &me || other->isDead() || other->isPlayer()) continue;
+    if (!other || other == &me || other->isDead()) continue;
     const Vec2 way = at - other->getPosition();
     if (std::abs(way.x) >= kApart || std::abs(way.y) >= kOneLane) continue;
     const bool right = way.x == 0 ? isBefore : way.x > 0;
