@@ -23,7 +23,7 @@ using Util::BattleType;
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
 constexpr int kControls = 1, kFirstLesson = 1003;
 constexpr float kWidest = 620;
-constexpr const char *kHelper = "1008", *kSleeper = "16003";  // who is never awake
+constexpr const char* kHelper = "1008";
 
 }  // namespace
 
@@ -83,8 +83,6 @@ void Opening::guideFun() {
 
 void Opening::activeGame() {
   scene.player->doStay(scene.player->isRight());
-  if (CharacterBase* ward = globalDefend(); ward && ward->mModel.id == kSleeper)
-    ward->buffs.addBuff("1005").forever();
   if (scene.mode->hasCountdown()) return countdownStartGame();
   scene.ctrlLayer->enable(kReason);
   scene.setPhase(BattlePhase::Playing);
