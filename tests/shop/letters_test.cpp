@@ -1,4 +1,6 @@
 // Gifts that come by letter, with the service and a second device.
+#include <set>
+
 #include "game/core/identity.h"
 #include "game/online/login.h"
 #include "game/online/netfunctions.h"
@@ -106,6 +108,23 @@ TEST_F(Letters, AChapterWonBringsOneLetterForEver) {
   EXPECT_EQ(fetch().size(), 1u);
   EXPECT_TRUE(drop());
   EXPECT_TRUE(fetch().empty());
+}
+
+TEST_F(Letters, WhenTheStoryIsToldOneComesOnEachDayThatSheIsThere) {
+  StageMgr::setStarAndScore(6, 10, 3, 0);
+  upload();
+  EXPECT_EQ(fetch().size(), 1u);
+  EXPECT_EQ(fetch().size(), 1u);
+  engine::clock().advance(5 * 86400);
+  EXPECT_EQ(fetch().size(), 2u);
+  EXPECT_TRUE(drop());
+  EXPECT_EQ(fetch().size(), 1u);
+  std::set<std::string> words;
+  for (int day = 0; day < 20; ++day) {
+    engine::clock().advance(86400);
+    for (const GameDataMgr::Mail& mail : fetch()) words.insert(mail.content);
+  }
+  EXPECT_EQ(words.size(), 14u);  // with the chapter's, and without the one that was thrown away
 }
 
 // Whoever wrote the letter may have left out the sign that ends a list.

@@ -63,6 +63,6 @@ Value heldRecord(Database& players, const Value& uuid);
 // With a gift for her alone. The same code writes no second one, whatever became of the first.
 void writeLetter(Desk& desk, const Value& uuid, const std::string& code, const std::string& gift,
                  const std::string& words);
-void writeFromFriends(Desk& desk, const Value& uuid);  // what her victories have earned
+void writeFromFriends(Desk& desk, const Value& uuid);  // what her victories have earned, and then a letter a day
 
 }  // namespace webservice
