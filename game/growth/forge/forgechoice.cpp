@@ -141,7 +141,7 @@ std::string ForgeChoice::addNext() {
   if (const std::string why = show(kUsed); !why.empty()) return why;
   const std::vector<ItemId> next = stones();
   if (!piece_.isEquip()) return "";
-  return next.empty() ? "磨石用完了，旧兵器也能熔进去。" : step(next[0], 1);
+  return next.empty() ? "磨石用完了：旧兵器能熔，梦里也有卖。" : step(next[0], 1);
 }
 
 std::string ForgeChoice::fillUp() {
