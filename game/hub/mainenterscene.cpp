@@ -9,6 +9,7 @@
 #include "game/core/purchases.h"
 #include "game/core/switches.h"
 #include "game/core/tables/cfg_mgr.h"
+#include "game/core/tables/growth.h"
 #include "game/core/texts.h"
 #include "game/hub/firstgifts.h"
 #include "game/hub/missionscene.h"
@@ -62,6 +63,14 @@ int remembered(const std::string& key, int fallback) {
 }
 
 void remember(const std::string& key, int number) { store().set(key, std::to_string(number)); }
+
+// When all is told: better scores, which bring the last realms.
+std::string whatIsLeft() {
+  const double score = double(StageMgr::getScoreAll(GameDataMgr::record()));
+  for (const FightRank& realm : CfgMgr::getRankCfgInfo())
+    if (realm.need1 > score) return "离" + realm.name + "境还差" + numberText(realm.need1 - score) + "分";
+  return kTold;
+}
 
 // After the story the last chapter stays open to whoever wants to fight.
 int whereSheStands() { return std::min(StageMgr::getNewestStageMainSub().main, StageMgr::kLastChapter); }
@@ -149,7 +158,7 @@ void MainEnterScene::showStartButton() {
   if (PubEvents::isThirdChapterDue())
     newest.setText(kInTavern);
   else if (main > StageMgr::kLastChapter)
-    newest.setText(kTold);
+    newest.setText(whatIsLeft());
   else
     newest.setText("第" + Util::getCNNumber(main) + "章 · " + (name.empty() ? std::to_string(sub) : name));
   UIUtil::narrow(newest, kPlate);
