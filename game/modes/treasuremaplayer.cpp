@@ -15,6 +15,7 @@
 #include "game/player/entry.h"
 #include "game/player/kongfu.h"
 #include "game/player/session.h"
+#include "game/player/stages.h"
 #include "game/ui/squareicon.h"
 #include "game/ui/uiutil.h"
 
@@ -23,6 +24,19 @@ using namespace engine;
 namespace {
 
 constexpr float kPitch = 360;  // the fourth looks in from the side: there are more
+
+// Two stages of the story whose foes carry it, the first ones.
+std::string whereFound(const ItemId& piece) {
+  std::vector<std::string> places;
+  for (int chapter = 1; chapter <= StageMgr::kLastChapter; ++chapter)
+    for (int stage = 1; stage <= StageMgr::getSubTotal() && places.size() < 2; ++stage) {
+      const DropList* list =
+          CfgMgr::getRewardStoryModeMonster1().find(StageMgr::battleId(chapter, stage).text());
+      if (list && std::ranges::find(list->rows, piece, &Drop::id) != list->rows.end())
+        places.push_back(std::to_string(chapter) + "-" + std::to_string(stage));
+    }
+  return places.size() < 2 ? "" : "  见于" + places[0] + "、" + places[1];
+}
 
 }  // namespace
 
@@ -34,7 +48,7 @@ TreasureMapItem::TreasureMapItem(const TreasureMap& row) : Poster("ui2/TreasureM
   const ItemId piece = GameDataMgr::getTreasureMapFragmentId(ItemId(row.id));
   UIUtil::setText(content_, "pieces",
                   "残图 " + std::to_string(PackageDataManager::getNum(piece)) + "/" +
-                      std::to_string(BagDeeds::piecesNeeded(piece)));
+                      std::to_string(BagDeeds::piecesNeeded(piece)) + whereFound(piece));
   if (held < 1) {
     Util::graySprite(&UIUtil::bindWidget(content_, "icon"));
     Util::graySprite(&UIUtil::bindWidget(sheet_, "bg2"));
