@@ -40,6 +40,15 @@ std::string conditionsOf(const Offer& offer) {
   return text;
 }
 
+std::string unfitOf(const Offer& offer) {
+  std::string text;
+  for (const std::string& id : offer.condition)
+    if (const OfferCondition* row = CfgMgr::getOfferCondition(id);
+        row && !OfferManager::fitsWhatSheWears(int(ItemId(id).number())))
+      text += (text.empty() ? "行头不合：" : "、") + row->name;
+  return text;
+}
+
 }  // namespace
 
 OfferLayerItem::OfferLayerItem(const OfferPart::Entry& entry)
@@ -52,6 +61,7 @@ OfferLayerItem::OfferLayerItem(const OfferPart::Entry& entry)
   UIUtil::bindWidget(content_, "icon").addChild(UIUtil::createEnemyIcon(row->icon)).setScale(kHead);
   UIUtil::setText(content_, "reward_num", "x" + std::to_string(honorOf(*row)));
   UIUtil::setText(content_, "conditions", conditionsOf(*row));
+  if (entry.status == 0) UIUtil::setText(content_, "unfit", unfitOf(*row));
   cfg.status == 0 ? onClick([this] { onSelect(); }) : setDone();
 }
 

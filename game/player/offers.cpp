@@ -194,11 +194,28 @@ bool isAllComplete() {
   return !all.empty() && std::ranges::all_of(all, [](const auto& entry) { return entry.second == kDone; });
 }
 
+bool fitsWhatSheWears(int id) {
+  using namespace GameDataMgr;
+  switch (id) {
+    case 1008:
+    case 1009:
+    case 1010:
+      return getEquipQHAttr(getCurWeapons()) == id - 1007;
+    case 1013:
+      return getRoleEquips().size() <= 4;
+    case 1015:
+      return getEquipWeightAll() < 80;
+    case 1016:
+      return PackageDataManager::getPJ(getCurClothes()) <= 5;
+    case 1017:
+      return PackageDataManager::getPJ(getCurWeapons()) <= 5;
+    default:
+      return true;
+  }
+}
+
 void startCheck() {
-  judge(1013, GameDataMgr::getRoleEquips().size() <= 4);
-  judge(1015, GameDataMgr::getEquipWeightAll() < 80);
-  judge(1016, PackageDataManager::getPJ(GameDataMgr::getCurClothes()) <= 5);
-  judge(1017, PackageDataManager::getPJ(GameDataMgr::getCurWeapons()) <= 5);
+  for (const int id : {1013, 1015, 1016, 1017}) judge(id, fitsWhatSheWears(id));
   checkCombo(0);
 }
 

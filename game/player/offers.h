@@ -64,6 +64,7 @@ bool isFail(int id);
 bool isLost();  // something can't be fulfilled any more
 bool isAllComplete();
 
+bool fitsWhatSheWears(int id);  // else it is lost before the fight begins
 void startCheck();
 void winCheck();
 void checkBossDead(const Dead& dead);

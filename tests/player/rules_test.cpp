@@ -554,6 +554,7 @@ TEST_F(RulesTest, BountyConditions) {
   clear();
   pushConditon(1008);
   EXPECT_TRUE(isLost()) << "no boss has to fall first to tell that her weapon holds no ice";
+  EXPECT_FALSE(fitsWhatSheWears(1008)) << "the board tells before she pays for it";
 }
 
 // The title page knows no record, yet it is as silent as the player left the game.
