@@ -144,6 +144,19 @@ class Check {
     });
   }
 
+  // Each level of a piece is paid for, so it changes something.
+  void dearLevels(const std::string& id, const Value& row) {
+    constexpr std::string_view gains[] = {"gj", "qx", "buffid1", "buffid2", "buffid3"};
+    size_t most = 0;
+    for (const std::string_view list : gains) most = std::max(most, row[list].size());
+    for (size_t i = 1; i < most; i++)
+      if (std::ranges::all_of(gains, [&](std::string_view list) {
+            return row[list].at(i).write() == row[list].at(i - 1).write();
+          }))
+        work_.fail(place(id, ""),
+                   id + ": level " + std::to_string(i + 1) + " gives what the one before gives");
+  }
+
   void special() {
     if (name_ == "equip") {  // the atlas shows each model by this piece
       for (const auto& [id, row] : table_.rows.entries()) work_.use("item", id + "0110", place(id, ""));
@@ -153,6 +166,7 @@ class Check {
           for (const std::string_view school : schools)
             work_.use("skeleton", "hero/" + std::string(school) + "/" + base.text(), place(id, "/json0"));
         }
+        dearLevels(id, row);
       });
     }
     if (name_ == "equip_soul_ids")

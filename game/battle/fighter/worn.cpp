@@ -19,8 +19,9 @@ bool any(const Attacker& c, bool (Power::*asked)(Args...), Args... args) {
   return c.eq &&
          std::ranges::any_of(c.eq->powers, [&](auto& power) { return (power.get()->*asked)(args...); });
 }
-int sum(const Attacker& c, int (Power::*asked)()) {
-  int all = 0;
+template <class T>
+T sum(const Attacker& c, T (Power::*asked)()) {
+  T all = 0;
   if (c.eq)
     for (const auto& power : c.eq->powers) all += (power.get()->*asked)();
   return all;
@@ -42,7 +43,7 @@ void clearQingling(Attacker& a) { tell(a, &Power::hasHit, true); }
 void suffered(CharacterBase& hurt, double life) { tell(hurt, &Power::suffers, life); }
 void checkHuanling(Attacker& a, CharacterBase& dead) { tell(a, &Power::takesSoul, dead); }
 void killed(Attacker& a, CharacterBase& dead) { tell(a, &Power::kills, dead); }
-int getyinu(const Attacker& attacker) { return sum(attacker, &Power::gasOfHit); }
+double getyinu(const Attacker& attacker) { return sum(attacker, &Power::gasOfHit); }
 
 void update(CharacterBase& c, double seconds) {
   if (!c.eq) return;

@@ -31,7 +31,7 @@ struct Power {
   virtual bool rescuesOnce() { return false; }
   virtual void suffers(CharacterBase& /*me*/, double /*life*/) {}
   virtual void hasHit(CharacterBase& /*me*/, bool /*critical*/) {}
-  virtual int gasOfHit() { return 0; }
+  virtual double gasOfHit() { return 0; }
   virtual void kills(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}
   virtual void takesSoul(CharacterBase& /*me*/, CharacterBase& /*dead*/) {}  // of all but bosses
 
@@ -83,7 +83,7 @@ void clearQingling(Attacker& attacker);                                 // after
 void suffered(CharacterBase& hurt, double life);                        // a fighter's blow
 void checkHuanling(Attacker& attacker, CharacterBase& dead);
 void killed(Attacker& attacker, CharacterBase& dead);
-int getyinu(const Attacker& attacker);  // gas beyond the one of each hit
+double getyinu(const Attacker& attacker);  // gas beyond the one of each hit
 void update(CharacterBase& c, double seconds);
 
 bool isImmune(const CharacterBase& c, std::string_view buff);

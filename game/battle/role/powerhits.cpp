@@ -260,7 +260,7 @@ struct Qingling : Power {
 };
 
 struct Yinu : Power {
-  int gasOfHit() override { return int(a[1]); }
+  double gasOfHit() override { return a[1]; }
 };
 
 // --- she is struck
