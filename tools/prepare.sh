@@ -41,34 +41,30 @@ steps_of_apt() {
   done
 }
 
-# Looks only when the list has changed since all of it was there.
+# Looks each time: the folder may have been built on another machine.
 packages() {
-  cmp -s packages.txt build/packages.txt && return
-  local wanted missing
-  wanted=$(grep -v '^#' packages.txt)
-  missing=$(for p in $wanted; do dpkg-query -W -f '${db:Status-Status}' "$p" 2>/dev/null | grep -qx installed || echo "$p"; done)
-  if [ -n "$missing" ]; then
-    if ! command -v apt-get >/dev/null; then
-      say "These packages of Debian are missing, and there is no apt-get to fetch them:" $missing
-      exit 1
-    fi
-    local root=
-    if [ "$(id -u)" != 0 ]; then
-      command -v sudo >/dev/null && say "Some packages are missing; sudo may ask for your password." && sudo true ||
-        { say "Please install as root: apt-get install" $missing; exit 1; }
-      root=sudo
-    fi
-    say "Installing" $missing
-    $root apt-get update -qq  # what fails here may be a source that nothing is needed from
-    $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
-      tee build/install.log | steps_of_apt | progress Installing
-    if [ "${PIPESTATUS[0]}" != 0 ]; then
-      tail -20 build/install.log
-      say "The packages could not be installed."
-      exit 1
-    fi
+  local missing root=
+  missing=$(grep -v '^#' packages.txt |
+    grep -vxFf <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p'))
+  [ -n "$missing" ] || return 0
+  if ! command -v apt-get >/dev/null; then
+    say "These packages of Debian are missing, and there is no apt-get to fetch them:" $missing
+    exit 1
   fi
-  cp packages.txt build/packages.txt
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null && say "Some packages are missing; sudo may ask for your password." && sudo true ||
+      { say "Please install as root: apt-get install" $missing; exit 1; }
+    root=sudo
+  fi
+  say "Installing" $missing
+  $root apt-get update -qq  # what fails here may be a source that nothing is needed from
+  $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
+    tee build/install.log | steps_of_apt | progress Installing
+  if [ "${PIPESTATUS[0]}" != 0 ]; then
+    tail -20 build/install.log
+    say "The packages could not be installed."
+    exit 1
+  fi
 }
 
 # build TARGET…: compiles what changed and makes the content.
@@ -80,14 +76,14 @@ build() {
     say "The game starts as it was built."
     return
   fi
-  # The build names its files by whole paths: in a folder that was moved or copied it begins anew.
-  [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' build/CMakeCache.txt 2>/dev/null)" -ef . ] ||
-    rm -f build/CMakeCache.txt build/build.ninja build/tools/content/content
-  [ -e build/tools/content/content ] || say "The first time takes some minutes: everything is built, then kept."
   packages
-  if [ ! -f build/build.ninja ]; then
-    say "Preparing the build"
-    cmake -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
+  # The build holds whole paths and what its compiler is like: elsewhere, or with another one, it begins anew.
+  local place
+  place="$PWD, $(g++ --version | head -1)"
+  if [ "$(cat build/place 2>/dev/null)" != "$place" ]; then
+    say "Preparing the build. The first time takes some minutes, then everything is kept."
+    cmake --fresh -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
+    say "$place" >build/place
   fi
   NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress Building
   if [ "${PIPESTATUS[0]}" != 0 ]; then
