@@ -3,7 +3,9 @@
 say() { printf '%s\n' "$*"; }
 
 # What there is stands at the top of each command.
-case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; exit ;; esac
+case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$self"; exit ;; esac
+
+[ -w "$TMPDIR" ] || unset TMPDIR  # what is set here and there, and isn't there
 
 # Who stops the build by Ctrl+C hears of no failure.
 trap 'echo; exit 130' INT
