@@ -78,6 +78,8 @@ build() {
     say "The game starts as it was built."
     return
   fi
+  exec 9<build
+  flock -n 9 || { say "Waiting for another build of this folder"; flock 9; }
   packages
   # The build holds whole paths and what its compiler is like: elsewhere, or with another one, it begins anew.
   local place
@@ -94,6 +96,7 @@ build() {
     exit 1
   fi
   build/tools/content/content content build || { say "The content could not be built."; exit 1; }
+  exec 9<&-
 }
 
 # game ARGUMENTS…: the game with a web service of its own, which ends with it. That of a play begins without players

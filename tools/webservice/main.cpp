@@ -64,7 +64,7 @@ int main(int count, char** arguments) {
   std::error_code error;
   if (isFresh) {
     folder = (std::filesystem::temp_directory_path() / "service-XXXXXX").string();
-    if (!mkdtemp(folder.data())) return 1;
+    if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), 1;
   } else {
     if (folder.empty()) folder = usersFolder();
     std::filesystem::create_directories(folder, error);
