@@ -2,6 +2,13 @@
 
 say() { printf '%s\n' "$*"; }
 
+# stop WHY: a full disk names itself here, since no log could hold it.
+stop() {
+  say "$1"
+  [ "$(df --output=avail build | tail -1)" -gt 100000 ] || say "The disk is full: the game needs 2 GB here."
+  exit 1
+}
+
 # What there is stands at the top of each command.
 case " $* " in *' --help '* | *' -h '*) sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$self"; exit ;; esac
 
@@ -64,8 +71,7 @@ packages() {
     tee build/install.log | steps_of_apt | progress Installing
   if [ "${PIPESTATUS[0]}" != 0 ]; then
     tail -20 build/install.log
-    say "The packages could not be installed."
-    exit 1
+    stop "The packages could not be installed."
   fi
 }
 
@@ -73,9 +79,9 @@ packages() {
 build() {
   mkdir -p build 2>/dev/null
   if ! [ -w build ]; then
-    say "Nothing can be written in $PWD/build."
-    [ "$1" = jianghu ] && [ -e build/jianghu ] || exit 1
-    say "The game starts as it was built."
+    [ "$1" = jianghu ] && [ -e build/jianghu ] ||
+      { say "Nothing can be written in $PWD/build. Please copy the folder to a place of your own."; exit 1; }
+    say "Nothing can be written in $PWD/build. The game starts as it was built."
     return
   fi
   exec 9<build
@@ -86,16 +92,16 @@ build() {
   place="$PWD, $(g++ --version | head -1)"
   if [ "$(cat build/place 2>/dev/null)" != "$place" ]; then
     say "Preparing the build. The first time takes some minutes, then everything is kept."
-    cmake --fresh -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 || { tail -30 build/cmake.log; exit 1; }
+    cmake --fresh -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 ||
+      { tail -30 build/cmake.log; stop "The build could not be prepared."; }
     say "$place" >build/place
   fi
   NINJA_STATUS='[%f %t] ' ninja -C build "$@" content 2>&1 | tee build/build.log | progress Building
   if [ "${PIPESTATUS[0]}" != 0 ]; then
     grep -vE '^\[|^ninja: Ent' build/build.log | head -60
-    say "The build failed."
-    exit 1
+    stop "The build failed."
   fi
-  build/tools/content/content content build || { say "The content could not be built."; exit 1; }
+  build/tools/content/content content build || stop "The content could not be built."
   exec 9<&-
 }
 
