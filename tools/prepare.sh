@@ -67,7 +67,8 @@ packages() {
   fi
   say "Installing" $missing
   $root apt-get update -qq  # what fails here may be a source that nothing is needed from
-  $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing 2>&1 |
+  $root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends \
+    -o DPkg::Lock::Timeout=300 $missing 2>&1 |  # a system that updates itself just now is waited for
     tee build/install.log | steps_of_apt | progress Installing
   if [ "${PIPESTATUS[0]}" != 0 ]; then
     tail -20 build/install.log
