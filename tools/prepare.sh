@@ -1,5 +1,7 @@
 # What ./play and ./check have in common: the packages, the build, the content. Read by them, not run.
 
+[ -n "$BASH_VERSION" ] || exec bash "$self" "$@"  # for whoever says "sh play"
+
 say() { printf '%s\n' "$*"; }
 
 # stop WHY: a full disk names itself here, since no log could hold it.
