@@ -4,10 +4,11 @@
 
 say() { printf '%s\n' "$*"; }
 
-# stop WHY: a full disk names itself here, since no log could hold it.
+# stop WHY: the end, with the causes that logs tell badly or not at all.
 stop() {
   say "$1"
   [ "$(df --output=avail build | tail -1)" -gt 100000 ] || say "The disk is full: the game needs 2 GB here."
+  [ -z "$(find build ! -writable -print -quit)" ] || say "Parts of it are another user's: sudo chown -R $(id -un) build"
   exit 1
 }
 
