@@ -91,6 +91,8 @@ build() {
   exec 9<build
   flock -n 9 || { say "Waiting for another build of this folder"; flock 9; }
   packages
+  # What an archive or a wrong clock dates ahead would count as changed until then.
+  find . -path ./build -prune -o -type f -newermt now -exec touch {} +
   # The build holds whole paths and what its compiler is like: elsewhere, or with another one, it begins anew.
   local place
   place="$PWD, $(g++ --version | head -1)"
