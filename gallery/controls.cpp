@@ -26,7 +26,7 @@ class Duel : public ClipRect, public Field {
  public:
   void init() override {
     setSize(kStage);
-    Effect::addEffects();
+    game::Effect::addEffects();
     SkillBook::addSkills();
     addRoles();
     for (const std::string& sheet : Util::getNeedFrames()) pictures().loadSheet(sheet);

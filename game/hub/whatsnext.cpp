@@ -232,7 +232,7 @@ void MainEnterScene::popCommetEx() {
 
 void MainEnterScene::showPassTip() {
   constexpr double kSlide = 0.2, kStay = 3;
-  constexpr Vec2 kIn{1280, 580}, kOut{1460, 580};
+  static constexpr Vec2 kIn{1280, 580}, kOut{1460, 580};
   constexpr int kSlideTag = 1;
   const StageMgr::Place newest = StageMgr::getNewestStageMainSub();
   const auto stage = [](const auto& place) { return place.main * 100 + place.sub; };

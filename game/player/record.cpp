@@ -123,7 +123,7 @@ class Reader {
 
   template <class T>
   void take(const Value& v, std::optional<T>& field, Limits limits) {
-    if (v.isMap() || v.isList()) take(v, field.emplace(), limits);
+    if (v.isMap() || v.isList()) take(v, field.emplace(T{}), limits);
   }
 
   template <class T>

@@ -3,7 +3,7 @@
 //
 //   Screens::add<ShopDlg>("app.layer.ShopDlg");
 //   Screens::open("app.layer.ShopDlg", {{"idx", 2}});
-//   Screens::open("app.layer.ShopDlg", ScreenArguments({{"idx", 3}}).on("endback", [] { … }));
+//   Screens::open("app.layer.ShopDlg", ScreenArguments{{"idx", 3}}.on("endback", [] { … }));
 #pragma once
 #include <functional>
 #include <initializer_list>

@@ -22,7 +22,7 @@ class CharacterTest : public UiTest {
     if (IsSkipped()) return;
     addGrowthScreens();
     for (const char* id : {"211050111-1", "220010110-1", "211010111-1"}) Bag::addItem(id);
-    screen = &scene->add<DetailInfoLayer>(ScreenArguments({{"index", 2}}));
+    screen = &scene->add<DetailInfoLayer>(ScreenArguments{{"index", 2}});
     run(0.1);
   }
   template <class T = Node>

@@ -143,7 +143,7 @@ void openShop(int page) {
     return gameDispatcher("SHOP_PAGE", Value::Map{{"idx", page}});
   if (scene) scene->pauseAllEnemy();
   Screens::open("app.layer.ShopDlg",
-                ScreenArguments({{"idx", page}}).on("endback", [scene = Weak<RootScene>(scene)] {
+                ScreenArguments{{"idx", page}}.on("endback", [scene = Weak<RootScene>(scene)] {
                   if (scene) scene->resumeAllEnemy();
                 }));
 }

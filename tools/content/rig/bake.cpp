@@ -223,7 +223,7 @@ Value written(const Body& body, const Film& film) {
       list.push(v);
     }
     if (!matters) return;
-    if (!moves) list = Value(Value::List{last});
+    if (!moves) list = Value(Value::List{Value(last)});
     bone.set(name, std::move(list));
   };
   for (size_t b = 0; b < body.bones.size(); b++) {
