@@ -62,10 +62,8 @@ void Input::deliver(const Report& r, Scene* scene) {
   lifted_ = {r.point, loop().frame, at->since};
   const Held ended = std::move(*at);
   held_.erase(at);
-  const Node* window = scene->topWindow();
   changeWindows(*scene, [&] { finish(ended, r.phase); });
-  // Those above the last one let the touch through.
-  if (!ended.claimers.back()) noteClosed(window, r.point, ended.since);
+  if (ended.isOpen && !isOpen(*scene, ended)) skipSecondClick();
   lifted_.frame = 0;  // what happens from now on is not his doing
 }
 
@@ -120,9 +118,12 @@ bool Input::takes(Scene& scene, Vec2 point) const {
   return !isSecond || !isNear(done_.point);
 }
 
-// Who took the touch is gone, and this window with him. One that goes by itself doesn't count.
-void Input::noteClosed(const Node* window, Vec2 point, uint32_t pressed) {
-  if (window && !window->running_) done_ = {point, loop().frame, pressed};
+// Whether the same touch would reach the same node now. Those above the last claimer let it through.
+bool Input::isOpen(Scene& scene, const Held& held) {
+  const Node* taker = held.claimers.back().get();
+  for (const Node* n : under(scene, held.touch.start))
+    if (n == taker || (n->touch_->swallows && !n->touch_->anywhere)) return n == taker;
+  return false;
 }
 
 void Input::skipSecondClick() {
@@ -152,7 +153,6 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (!field_->hits(t.inverse().apply(touch.point))) returnKeyboard();
   }
   if (!takes(*scene, touch.point)) return;
-  const Node* window = scene->topWindow();
   const std::vector<Node*> hit = under(*scene, touch.point);
   const std::vector<Weak<Node>> found(hit.begin(), hit.end());
   Held held{touch, {}, false, loop().frame};
@@ -169,10 +169,12 @@ void Input::began(const Touch& touch, Scene* scene) {
     if (taker->running_)
       held.claimers.emplace_back(taker);
     else
-      noteClosed(window, touch.point, held.since);
+      done_ = {touch.point, loop().frame, held.since};
     if (swallows || held.taken) break;
   }
-  if (!held.claimers.empty()) held_.push_back(std::move(held));
+  if (held.claimers.empty()) return;
+  held.isOpen = isOpen(*scene, held);
+  held_.push_back(std::move(held));
 }
 
 // A finger that nobody has came down in the scene before, or on a window that is gone, as on a stick: who

@@ -33,7 +33,7 @@ class Input {
   static std::vector<Node*> under(Scene& scene, Vec2 point);  // who is asked for a touch there, in order
   // For a moment after a window has come up no touch begins, unless the window lets it through: its buttons
   // don't answer a tap that was meant for what it covers. Nor does the second click of a double one press
-  // anything where the first has opened or closed a window, or is to be skipped.
+  // anything where the first has brought something else, or is to be skipped.
   bool takes(Scene& scene, Vec2 point) const;
   void skipSecondClick();
 
@@ -51,13 +51,14 @@ class Input {
     std::vector<Weak<Node>> claimers;  // fixed when the touch begins
     bool taken = false;                // a scrolling view has it
     uint32_t since = 0;                // the frame in which it came down
+    bool isOpen = false;               // nothing lay over who has it
   };
   void deliver(const Report& report, Scene* scene);
   void began(const Touch& touch, Scene* scene);
   void pickUp(const Touch& touch, Scene& scene);
   void moved(Held& held);
   void finish(Held held, Phase phase);
-  void noteClosed(const Node* window, Vec2 point, uint32_t pressed);
+  static bool isOpen(Scene& scene, const Held& held);
   void cancelTouches(bool all);  // or only those that don't stay
   void keyNow(const std::string& name, bool down, Scene* scene);
   void back(Scene& scene);

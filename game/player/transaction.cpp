@@ -124,7 +124,7 @@ Transaction::Outcome Transaction::commit() {
   tell::Later later;
   if (!costs_.empty() || gives_) tell::dispatch("UPDATE_CURRENCY");
   if (!outcome) return later.send(), outcome;
-  if (!costs_.empty()) engine::director().skipSecondClick();
+  if (!costs_.empty()) engine::director().skipSecondClick();  // it would pay again
 
   // A step that fails is logged and the others still happen: nothing that was paid for is lost by it. Marks
   // come after the goods, so that nothing ever counts as given without them.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/player/bag.h"
 #include "game/player/weapons.h"
@@ -178,14 +177,10 @@ void IconEquipItem::btn_num_handler(int delta, bool clicked) {
   };
   if (!clicked && !steps_.isRunning()) return;  // the finger had left before
   steps_.stop();
-  const Weak<Node> button(delta > 0 ? *btn_plus : *btn_minus);
-  if (!clicked) {
-    step();
-    if (button && !button->isVisible()) director().skipSecondClick();  // it would choose the thing anew
-    return;
-  }
-  steps_ = run(forever(sequence(engine::delay(0.1), call([step, button] {
-                                  if (button->isVisible()) step();  // else there is nothing left to take
+  const Node& button = delta > 0 ? *btn_plus : *btn_minus;
+  if (!clicked) return step();
+  steps_ = run(forever(sequence(engine::delay(0.1), call([step, &button] {
+                                  if (button.isVisible()) step();  // else there is nothing left to take
                                 }))));
 }
 

@@ -63,10 +63,7 @@ void MoneyInfo::updateCoinAndMoney(bool dotroll) {
 
 MoneyInfo2::MoneyInfo2() : MoneyInfo("ui2/moneyInfo2_vk2.csb", 7.5f) {
   setAnchor(0, 0.5f);
-  toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] {
-    isShow ? hide() : show();
-    director().skipSecondClick();  // a counter comes to lie there, which opens the shop
-  });
+  toggle_ = &UIUtil::bindTouchEvent_CCBUTTON(*layout_, "Button_1", [this] { isShow ? hide() : show(); });
 }
 
 void MoneyInfo2::show() {

@@ -449,6 +449,7 @@ TEST_F(Scenes, OneTapClosesThePopupAndPicksWhatLiesBelow) {
   tap({100, 100});
   EXPECT_EQ(trail, (Trail{"popup", "icon"}));
   trail.clear();
+  run(0.2);
   tap({100, 100});
   EXPECT_EQ(trail, Trail{"dialog"});
 }
@@ -683,6 +684,19 @@ TEST_F(Scenes, ASecondClickPressesNothingWhereTheFirstHasOpenedOrClosedAWindow) 
   run(0.13);
   tap({50, 50});
   EXPECT_EQ(scene->topWindow(), scene) << "nor where it closes as soon as it is pressed";
+}
+
+TEST_F(Scenes, ASecondClickPressesNothingThatCameToLieWhereTheFirstFell) {
+  int thrown = 0;
+  Node* letter = nullptr;
+  const std::function<void()> layNext = [&] {
+    if (letter) letter->removeFromParent();
+    letter = &scene->addChild(area(0, 0, 100, 100));
+    letter->listenTouch({.ended = [&](const Touch&) { ++thrown, layNext(); }});
+  };
+  layNext();
+  for (int i = 0; i < 2; ++i) tap({50, 50}), tap({50, 50}), run(0.3);
+  EXPECT_EQ(thrown, 2);
 }
 
 TEST_F(Scenes, ASecondClickGoesOnWithWhatTheFirstHasReachedBelowAWindow) {

@@ -211,6 +211,7 @@ TEST_F(Widgets, AListMayChangeUnderTheFinger) {
     fill();
     touch(Phase::Ended, {200, y});
     EXPECT_TRUE(selected.empty()) << y;  // what was touched has gone
+    run(0.3);
   }
   touch(Phase::Began, {200, 175});
   list.remove(0);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/scene/director.h"
 #include "game/core/audio.h"
 #include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
@@ -46,9 +45,7 @@ AchievePage::AchievePage(DetailInfoLayer& owner)
       list_(UIUtil::bindWidget<ListView>(area_, "achivelist")) {
   list_.setMargin(kGap);
   list_.onSelect([this](size_t index, bool end) {
-    if (!end) return;
-    director().skipSecondClick();  // it would fold up the deed again
-    after(0, [this, index] { AudioUtil::press([this, index] { onSelected(index); }); });
+    if (end) AudioUtil::press([this, index] { onSelected(index); });
   });
 }
 

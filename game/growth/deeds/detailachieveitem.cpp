@@ -29,7 +29,6 @@ DetailAchieveItem::DetailAchieveItem(const AchievementInfo& row, bool isDetail) 
   const float high = isDetail ? kUnfolded : kFolded;
   setSize({kWide, high});
   setTouchable(true);
-  setSwallows(false);
   setName("deed_" + std::to_string(row.type));
   if (isDetail) showProgress(row);
 

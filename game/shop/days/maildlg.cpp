@@ -107,7 +107,6 @@ void MailDlg::refreshView() {
 void MailDlg::delMail(const std::string& id, bool isAsked) {
   const Mail* mail = findMail(id);
   if (!mail) return;
-  director().skipSecondClick();  // by then the next letter lies there
   const auto forget = [self = Weak<MailDlg>(this), id] {
     std::erase_if(GameDataMgr::getMailData(), [&](const Mail& m) { return m.id == id; });
     GameDataMgr::saveMailData();

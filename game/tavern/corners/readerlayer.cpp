@@ -125,7 +125,6 @@ int ReaderLayer::percent() {
 
 void ReaderLayer::goToChapter(int chapter, int per) {
   audio::playSound(AudioUtil::sound.at(34));
-  director().skipSecondClick();
   UIUtil::transitionLoading(guarded(*this, [this, chapter, per] {
     place().chapter = chapter;
     setNovelContent(per);
@@ -219,14 +218,11 @@ void ReaderLayer::showDir(bool on) {
   Node& veil = UIUtil::bindWidget(*contentnode, "veil");
   veil.stopActions();
   dirPanel_->stopActions();
-  director().skipSecondClick();  // it would fall on the veil, and close the list again
+  if (on) veil.setVisible(true);
   if (on) dir_->jumpTo(0, 100.0 * (place().chapter - 1) / (kChapters - 1));  // where she reads
   const float away = -dirPanel_->width() * dirPanel_->scaleX();
   dirPanel_->run(ease(Ease::SineInOut, engine::moveTo(kTime, {on ? 0 : away, 0})));
-  if (on)
-    veil.run(sequence(show(), fadeTo(kTime, 255)));
-  else
-    veil.run(sequence(fadeTo(kTime, 0), hide()));
+  on ? veil.run(fadeTo(kTime, 255)) : veil.run(sequence(fadeTo(kTime, 0), hide()));
 }
 
 }  // namespace game

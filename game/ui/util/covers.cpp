@@ -63,10 +63,7 @@ void transitionLoading(std::function<void()> callback) {
   scene->addChild(std::move(spinner), depth::kCover, kCoverTag);
 }
 
-void showLoading() {
-  director().skipSecondClick();  // the answer may come before it, and close the window that was pressed
-  cover(kLoading, makeSpinner());
-}
+void showLoading() { cover(kLoading, makeSpinner()); }
 void hideLoading() { uncover(kLoading); }
 bool isLoading() {
   const Scene* scene = director().running();
