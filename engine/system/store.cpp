@@ -1,6 +1,8 @@
 #include "engine/system/store.h"
 
+#include <chrono>
 #include <optional>
+#include <utility>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -29,14 +31,29 @@ Stored read(const std::string& file) {
   return stored;
 }
 
+// Another game may have written meanwhile, perhaps who its player is. Gives what could not be written.
+Store::Keys write(const std::string& file, Value values, Store::Keys changed) {
+  const FileLock alone(file);
+  if (Stored now = read(file); now.isWhole) {
+    for (const std::string& key : changed)
+      if (values.has(key))
+        now.values->set(key, values[key]);
+      else
+        now.values->erase(key);
+    values = std::move(*now.values);
+    files().keep(file, file + kOlder);
+  }
+  values.set(kSum, sumOf(values));
+  return files().write(file, values.write(true)) ? Store::Keys() : changed;
+}
+
 }  // namespace
 
 void Store::open() const {
   if (opened_) return;
   opened_ = true;
   Stored stored = read(file_);
-  whole_ = stored.isWhole;
-  if (!whole_)
+  if (!stored.isWhole)
     if (Stored older = read(file_ + kOlder); older.isWhole) {
       logWarning(file_ + " is missing or damaged; its last good copy is used");
       stored = std::move(older);
@@ -82,43 +99,31 @@ void Store::erase(std::string_view key) {
 }
 
 bool Store::flush() {
-  if (changed_.empty()) return true;
-  const FileLock alone(file_);
-  takeOthers();
-  if (whole_) files().keep(file_, file_ + kOlder);
-  Value written = values_;
-  written.set(kSum, sumOf(values_));
-  whole_ = files().write(file_, written.write(true));
-  if (whole_)
-    changed_.clear();
-  else
-    failed_ = clock().monotonic();
-  return whole_;
-}
-
-// Another game may have written meanwhile, perhaps who its player is.
-void Store::takeOthers() {
-  Stored now = read(file_);
-  whole_ = now.isWhole;
-  if (!whole_) return;
-  for (const std::string& key : changed_)
-    if (values_.has(key))
-      now.values->set(key, values_[key]);
-    else
-      now.values->erase(key);
-  values_ = std::move(*now.values);
+  if (writing_.valid()) tryAgain(writing_.get());
+  if (!changed_.empty()) tryAgain(write(file_, values_, std::exchange(changed_, {})));
+  return changed_.empty();
 }
 
 void Store::flushWhenDue() {
-  if (!changed_.empty() && clock().monotonic() - failed_ >= 1) flush();
+  if (writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  if (writing_.valid()) tryAgain(writing_.get());
+  if (changed_.empty() || clock().monotonic() - failed_ < 1) return;
+  writing_ = std::async(std::launch::async, write, file_, values_, std::exchange(changed_, {}));
+}
+
+void Store::tryAgain(Keys unwritten) {
+  if (!unwritten.empty()) failed_ = clock().monotonic();
+  changed_.merge(unwritten);
 }
 
 void Store::reload() {
+  writing_ = {};  // waits for its end
   opened_ = false;
   changed_.clear();
 }
 
 Store& store() {
+  files();  // outlives what is still being written
   static Store store;
   return store;
 }

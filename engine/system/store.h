@@ -3,6 +3,7 @@
 // this folder writes only what it changed itself.
 #pragma once
 #include <cstdint>
+#include <future>
 #include <set>
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@ namespace engine {
 
 class Store {
  public:
+  using Keys = std::set<std::string, std::less<>>;
   explicit Store(std::string file = "settings.json") : file_(std::move(file)) {}
 
   std::string text(std::string_view key, std::string_view fallback = "") const;
@@ -23,18 +25,18 @@ class Store {
   void set(std::string_view key, Value value);
   void erase(std::string_view key);
   bool flush();         // written at once when changed
-  void flushWhenDue();  // the same at the end of each frame; what failed is tried again with the next second
+  void flushWhenDue();  // each frame; doesn't wait for the disk. What failed is tried again after a second
   void reload();        // forgets what is in memory
 
  private:
   void open() const;
-  void takeOthers();
+  void tryAgain(Keys unwritten);
   std::string file_;
   mutable Value values_;
   mutable bool opened_ = false;
-  mutable bool whole_ = false;                  // the file on the disk
-  std::set<std::string, std::less<>> changed_;  // keys that the file has yet to hear of
-  double failed_ = -1e9;                        // when it could not be written
+  Keys changed_;               // that the file has yet to hear of
+  std::future<Keys> writing_;  // gives what could not be written
+  double failed_ = -1e9;       // when that was
 };
 
 Store& store();

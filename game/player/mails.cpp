@@ -80,7 +80,6 @@ void saveMailData() {
     list.push(std::move(mail));
   }
   engine::store().set(key(), engine::base64(engine::base64(list.write())));
-  engine::store().flush();
 }
 
 void resetMailData() { getMailData().clear(); }

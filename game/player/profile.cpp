@@ -142,9 +142,6 @@ int getVipLevel() {
 
 bool isMusicOn() { return engine::store().text("GLOBALMUSIC", "TRUE") == "TRUE"; }
 
-void setMusicOn(bool on) {
-  engine::store().set("GLOBALMUSIC", on ? "TRUE" : "FALSE");
-  engine::store().flush();
-}
+void setMusicOn(bool on) { engine::store().set("GLOBALMUSIC", on ? "TRUE" : "FALSE"); }
 
 }  // namespace game::GameDataMgr

@@ -89,8 +89,8 @@ void saveNow(bool guidesave) {
 
 void savePaid() {
   pending().changed = true;
-  writeNow();
   ports().net->addCountUploadUserData();
+  writeNow();
   ports().net->uploadUserData();
 }
 
@@ -110,6 +110,7 @@ void writeNow() {
   finishWriting();
   const std::string name = fileName();
   if (pending().changed && !name.empty()) endWriting(file(name).save(takeRecord().write()));
+  engine::store().flush();
 }
 
 }  // namespace GameDataMgr

@@ -41,7 +41,7 @@ void saveNow(bool guidesave = false);
 void savePaid();
 // Called at the end of each frame: writes a marked record, at most once a second.
 void writeWhenDue();
-// Writes a marked record now: on going to the background and at exit.
+// Writes a marked record and the settings now: on going to the background and at exit.
 void writeNow();
 
 void tongji(std::string_view key, int64_t num);  // "rmb" also counts for the activities

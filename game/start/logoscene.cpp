@@ -67,7 +67,6 @@ void LogoScene::gameVideo() {
   // Also told when there is no film, or when it breaks off.
   shell().playVideo("logo/game.mp4", guarded(*this, [this] {
                       store().set(kSeenVideo, 1);
-                      store().flush();
                       finish();
                     }));
 }

@@ -106,7 +106,6 @@ void open(const std::string& what) {
 
 void restart() {
   GameDataMgr::writeNow();
-  engine::store().flush();
   engine::store().reload();
   audio::stopAllSounds();
   UIUtil::forgetLvlUps();

@@ -116,7 +116,7 @@ TEST(Store, AFullDiskOnlyDelays) {
   Store store;
   store.set("ACCOUNTID", "guest1");
   engine::clock().setByHand(0);
-  store.flushWhenDue();
+  EXPECT_FALSE(store.flush());
   std::filesystem::remove(folder / "settings.json");
   engine::clock().advance(0.5);
   store.flushWhenDue();

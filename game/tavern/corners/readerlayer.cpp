@@ -89,7 +89,6 @@ void ReaderLayer::onExit() {
   store().set(kPercent, place().per);
   store().set(kChapter, place().chapter);
   store().set(kAhead, GameDataMgr::record().userId.empty());
-  store().flush();
   GameDataMgr::save();
   PubBaseLayer::onExit();
 }
