@@ -27,7 +27,7 @@ using engine::Value;
 constexpr size_t kSmallest = 50;        // characters; less is no player's record
 constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
 constexpr double kMinute = 60;
-constexpr const char* kUnsent = "UNSENT";  // whose changes the service has not confirmed
+const std::string kUnsent = "UNSENT_";  // with the id of whom the service has not confirmed all changes
 
 struct Upload {
   AccountPart from;  // whose record, and which copies it knows
@@ -53,7 +53,8 @@ void takeTime(const Value& answer) { GameDataMgr::setTimeStamp(answer["timestamp
 void halt(const char* why) {
   stopIntervalUploadUserData();
   uploads().halted = why;
-  engine::store().erase(kUnsent);  // he hears it now, and not again when he logs in
+  // He hears it now, and not again when he logs in.
+  engine::store().erase(kUnsent + GameDataMgr::record().userId);
   if (!engine::director().isChanging()) gameDispatcher(why);  // else the next scene tells it once it is there
 }
 
@@ -85,7 +86,8 @@ void saveFirst() {
                         takeTime(answer);
                         if (answer["error_code"].integer() == 1)
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
-                        if (all.confirmed == all.made) engine::store().erase(kUnsent);
+                        if (all.confirmed == all.made)
+                          engine::store().erase(kUnsent + all.line.front().from.userId);
                         endFirst(answer);
                       });
 }
@@ -192,7 +194,7 @@ void stopIntervalUploadUserData() { uploads().timer.stop(); }
 std::string haltedBy() { return GameDataMgr::record().userId.empty() ? "" : uploads().halted; }
 void addCountUploadUserData() {
   ++uploads().made;
-  if (uploads().halted.empty()) engine::store().set(kUnsent, GameDataMgr::record().userId);
+  if (uploads().halted.empty()) engine::store().set(kUnsent + GameDataMgr::record().userId, true);
 }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
@@ -203,7 +205,7 @@ bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
 }
 
 bool isLost(const SaveRecord& local, const SaveRecord& fromService) {
-  return !local.userId.empty() && local.userId == engine::store().text(kUnsent) &&
+  return !local.userId.empty() && engine::store().has(kUnsent + local.userId) &&
          local.saveCopy != fromService.saveCopy && !isFromHere(local, fromService);
 }
 

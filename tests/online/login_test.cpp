@@ -293,10 +293,9 @@ TEST_F(LoginTest, WhatWasSeenBeforeSleepIsLookedAtAgain) {
 }
 
 TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
-  const nf::Account account{"QQ", "player"};
-  const auto goOnAt = [&](const char* device) {
+  const auto goOnAt = [&](const char* device, const char* player = "player") {
     sitAt(device);
-    const LoginEnd end = enter(account);
+    const LoginEnd end = enter({"QQ", player});
     nf::startIntervalUploadUserData();
     earn(10), upload();
     return end;
@@ -305,6 +304,7 @@ TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
   EXPECT_EQ(goOnAt("elsewhere"), LoginEnd::Known);
   EXPECT_EQ(goOnAt("."), LoginEnd::Known);
   weather("refuse /saveApi"), earn(100), upload(), weather("good");
+  EXPECT_EQ(goOnAt(".", "sister"), LoginEnd::New);
   EXPECT_EQ(goOnAt("elsewhere"), LoginEnd::Known);
   EXPECT_EQ(goOnAt("."), LoginEnd::Replaced);
   EXPECT_EQ(copper(), 1050);
@@ -320,7 +320,7 @@ TEST_F(LoginTest, WhoLosesWhatWasNeverSentIsTold) {
   // One device alone is never another: it was killed at once, and had heard nothing of what the service took.
   weather("refuse /saveApi"), earn(1), upload();
   weather("cut /saveApi");
-  for (int start = 0; start < 2; ++start) EXPECT_EQ(enter(account), LoginEnd::Known);
+  for (int start = 0; start < 2; ++start) EXPECT_EQ(enter({"QQ", "player"}), LoginEnd::Known);
 }
 
 TEST_F(LoginTest, ALostAnswerLosesNoBinding) {
