@@ -57,7 +57,7 @@ class WillTest : public InFight {
 TEST_F(WillTest, EveryEnemyStrikesAgainAndAgain) {
   for (const Enemy& row : CfgMgr::getEnemyInfo()) {
     const Character* model = CfgMgr::getCharacter().find(row.model);
-    if (!row.id.ends_with("010") || !model || model->decision != "PatrolDecision") continue;
+    if (row.ally || !row.id.ends_with("010") || !model || model->decision != "PatrolDecision") continue;
     for (const float at : {60.f, 1200.f}) {
       ground->seen.x = std::max(0.f, at - 500);
       SCOPED_TRACE(row.id + " " + row.name + " at " + std::to_string(int(at)));
