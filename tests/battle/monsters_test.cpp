@@ -44,7 +44,8 @@ class MonstersTest : public RoleTest {
     return frames;
   }
   // These needn't hurt anybody.
-  const std::set<int> helps = {1200902, 1200903, 1201602, 1202503, 1400404, 1400904, 1400504, 1400605, 1400707};
+  const std::set<int> helps = {1200902, 1200903, 1201003, 1201602, 1202503,
+                               1400404, 1400904, 1400504, 1400605, 1400707};
 };
 
 // From the nearest place and the farthest one where he would begin it.
