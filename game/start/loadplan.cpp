@@ -132,10 +132,12 @@ void planFight(LoadPlan& plan, int scene, const Value& cfg) {
   for (std::string& sheet : Util::getEnemySkillFiles(enemies)) plan.sheets.push_back(std::move(sheet));
 }
 
-// The hub's own pictures: read while the bar runs, so that its first frame doesn't stop for them.
+// The hub's own pictures, and of the pages that she opens most: read while the bar runs, so that their first
+// frame doesn't stop for them.
 std::vector<std::string> picturesOfHub() {
   std::vector<std::string> pictures;
-  for (const char* file : {"ui2/scenery.csb", "ui2/MainEnterScene.csb", "ui2/roletopbar.csb"}) {
+  for (const char* file : {"ui2/scenery.csb", "ui2/MainEnterScene.csb", "ui2/roletopbar.csb",
+                           "ui2/detailinfo.csb", "ui2/StrengthAll.csb", "ui2/board.csb"}) {
     const Value layout = Value::parse(engine::files().read(file)).value_or(Value());
     for (const Value& node : layout["nodes"].items())
       if (const std::string picture = node["picture"].text(); !picture.empty() && picture[0] != '#')

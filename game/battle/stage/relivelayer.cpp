@@ -1,5 +1,6 @@
 #include "game/battle/stage/relivelayer.h"
 
+#include "engine/draw/texture.h"
 #include "game/battle/stage/basescene.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
@@ -36,6 +37,7 @@ ReliveLayer::ReliveLayer()
   rise.setTouchable(false);  // the ultimate was there, and who falls taps on for it
   rise.after(0.7, [&rise] { rise.setTouchable(true); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
+  pictures().load("animateframes/bigblade.plist", kForever, [](const std::string&, bool) {});  // wakes her
   add<MoneyInfo>().setPosition(250, 630);  // low enough for a shop to cover it, which shows one, too
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) {
