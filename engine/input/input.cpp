@@ -63,7 +63,7 @@ void Input::deliver(const Report& r, Scene* scene) {
   const Held ended = std::move(*at);
   held_.erase(at);
   changeWindows(*scene, [&] { finish(ended, r.phase); });
-  if (ended.isOpen && !isOpen(*scene, ended)) skipSecondClick();
+  if (ended.isOpen && !ended.taken && !isOpen(*scene, ended)) skipSecondClick();
   lifted_.frame = 0;  // what happens from now on is not his doing
 }
 

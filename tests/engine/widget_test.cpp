@@ -186,9 +186,9 @@ TEST_F(Widgets, AScrollTakesTheTouchOver) {
   EXPECT_EQ(trail.back(), "row0 cancelled");
   EXPECT_EQ(std::count(trail.begin(), trail.end(), "row0 ended"), 0);
 
-  EXPECT_TRUE(list.isMoving());  // it rolls on; a touch stops it and taps nothing
+  EXPECT_TRUE(list.isMoving());  // it rolls on; a touch stops it and taps nothing, also where the finger left
   trail.clear();
-  tap({200, 200});
+  tap({200, 290});
   EXPECT_FALSE(list.isMoving());
   EXPECT_EQ(trail, Trail{});
   tap({200, 200});
