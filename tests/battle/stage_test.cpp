@@ -221,7 +221,8 @@ TEST_F(StageTest, NobodyFightsUntilTheLastReasonIsGone) {
   } crossings[] = {{"it ends while she reads", ultimate, talk, endIt, read},
                    {"she reads, and it goes on", ultimate, talk, read, endIt},
                    {"she rises while he speaks", fall, talk, rise, read},
-                   {"she falls while he speaks", talk, fall, read, rise}};
+                   {"she falls while he speaks", talk, fall, read, rise},
+                   {"another begins before it is light again", ultimate, endIt, ultimate, endIt}};
   for (const auto& [name, first, then, over, last] : crossings) {
     SCOPED_TRACE(name);
     play(2, 8);

@@ -105,7 +105,10 @@ void Picture::removeBlackMask() {
   showHidden(true);
   if (!blackMask) return;
   scene.scenery->setSceneryVisible(true);
-  blackMask->run(sequence(fadeOut(1), call([this] { scene.setNPCActive(true, kDark); }), removeSelf()));
+  blackMask->run(sequence(fadeOut(1), call([this] {
+                            if (!blackMask) scene.setNPCActive(true, kDark);  // else it is dark again
+                          }),
+                          removeSelf()));
   blackMask.reset();
 }
 
