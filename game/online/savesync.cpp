@@ -27,7 +27,9 @@ using engine::Value;
 constexpr size_t kSmallest = 50;        // characters; less is no player's record
 constexpr size_t kBiggest = 16u << 20;  // bytes of a record, unpacked
 constexpr double kMinute = 60;
-const std::string kUnsent = "UNSENT_";  // with the id of whom the service has not confirmed all changes
+
+// Stored while the service has not confirmed all that he changed.
+std::string unsent(const std::string& userId) { return "UNSENT_" + userId; }
 
 struct Upload {
   AccountPart from;  // whose record, and which copies it knows
@@ -54,7 +56,7 @@ void halt(const char* why) {
   stopIntervalUploadUserData();
   uploads().halted = why;
   // He hears it now, and not again when he logs in.
-  engine::store().erase(kUnsent + GameDataMgr::record().userId);
+  engine::store().erase(unsent(GameDataMgr::record().userId));
   if (!engine::director().isChanging()) gameDispatcher(why);  // else the next scene tells it once it is there
 }
 
@@ -87,7 +89,7 @@ void saveFirst() {
                         if (answer["error_code"].integer() == 1)
                           all.confirmed = std::max(all.confirmed, all.line.front().carried);
                         if (all.confirmed == all.made)
-                          engine::store().erase(kUnsent + all.line.front().from.userId);
+                          engine::store().erase(unsent(all.line.front().from.userId));
                         endFirst(answer);
                       });
 }
@@ -194,7 +196,7 @@ void stopIntervalUploadUserData() { uploads().timer.stop(); }
 std::string haltedBy() { return GameDataMgr::record().userId.empty() ? "" : uploads().halted; }
 void addCountUploadUserData() {
   ++uploads().made;
-  if (uploads().halted.empty()) engine::store().set(kUnsent + GameDataMgr::record().userId, true);
+  if (uploads().halted.empty()) engine::store().set(unsent(GameDataMgr::record().userId), true);
 }
 int64_t countUploadUserData() { return uploads().made - uploads().confirmed; }
 
@@ -205,7 +207,7 @@ bool isLocalNewer(const SaveRecord& local, const SaveRecord& fromService) {
 }
 
 bool isLost(const SaveRecord& local, const SaveRecord& fromService) {
-  return !local.userId.empty() && engine::store().has(kUnsent + local.userId) &&
+  return !local.userId.empty() && engine::store().has(unsent(local.userId)) &&
          local.saveCopy != fromService.saveCopy && !isFromHere(local, fromService);
 }
 

@@ -107,10 +107,10 @@ void writeWhenDue() {
 }
 
 void writeNow() {
+  engine::store().flush();  // first: they tell that the service has yet to hear of what the record holds
   finishWriting();
   const std::string name = fileName();
   if (pending().changed && !name.empty()) endWriting(file(name).save(takeRecord().write()));
-  engine::store().flush();
 }
 
 }  // namespace GameDataMgr
