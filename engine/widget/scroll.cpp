@@ -30,7 +30,6 @@ ScrollView::ScrollView(Way way) : way_(way) {
   setClips(true);
   inner_ = &add<Node>();
   inner_->setName("inner");
-  inner_->setCascade(true);  // hands down what the view itself hands down
   setTouchable(true);
 }
 

@@ -23,7 +23,9 @@ void closeBeside(Node& window, Node& layout, std::function<void()> close) {
   beside.onTouch([&window, isTop](Widget&, Phase phase, const Touch&) {
     if (phase == Phase::Began) *isTop = director().running()->topWindow() == &window;
   });
-  beside.onClick([isTop, close = std::move(close)] { *isTop ? close() : director().skipSecondClick(); });
+  beside.onClick([isTop, close = std::move(close)] {
+    *isTop ? close() : director().skipSecondClick();  // it would close this one, too
+  });
 }
 
 void setEnabled_CCBUTTON(Button* button, bool state) {
