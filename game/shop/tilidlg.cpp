@@ -20,15 +20,14 @@ namespace game {
 using namespace engine;
 namespace {
 
-constexpr int kTired = 5;  // too little for any stage
-
 bool isFull() { return GameDataMgr::getVit() >= GameDataMgr::getVitMax(); }
 
 // Names a place for who has nothing left.
 const char* wordsOfWaiter() {
   if (isFull()) return "客官好胃口！";
-  const bool climbs = GameDataMgr::getVit() < kTired && !GameDataMgr::getJhUnlockInfo("QHT").isLock;
-  return climbs ? "趁热吃！爬通天塔，不费体力。" : "客官，趁热吃！";
+  const bool isTired = GameDataMgr::getVit() < GameDataMgr::getVitCostByBattleId({});  // for any stage
+  return isTired && !GameDataMgr::getJhUnlockInfo("QHT").isLock ? "趁热吃！爬通天塔，不费体力。"
+                                                                : "客官，趁热吃！";
 }
 
 }  // namespace
