@@ -28,7 +28,7 @@ const std::vector<Rule>& rules() {
       {"particles", 1, planParticles},  //
       {"rigs", 8, planRigs},            //
       {"sounds", 6, planSounds},        //
-      {"portraits", 4, planPortraits},  //
+      {"portraits", 6, planPortraits},  //
       {"effects", 5, planEffects},      //
       {"props", 6, planProps},
   };

@@ -205,10 +205,17 @@ class Portraits {
             }
         return writePng(portrait);
       };
-      const int side = 230;
+      // Who wears her hair high is seen from farther away, so that it isn't cut off.
+      constexpr int near = 230;
+      const int middle = int(face.y * large + top);
+      const auto crown = pictures.find("head");
+      const int hair =
+          crown == pictures.end()
+              ? middle
+              : int(neck.y * large + top - crown->second.pivot[1] + inked(crown->second.picture).y);
+      const int side = std::clamp(near / 2 + middle - hair, near, near + 50);  // a plume may be
       Picture icon(side, side);
-      icon.copy(all, int(face.x * large + left) - side / 2, int(face.y * large + top) - side / 2, side, side,
-                0, 0);
+      icon.copy(all, int(face.x * large + left) - side / 2, middle + near / 2 - side, side, side, 0, 0);
       for (const auto& [file, kind] : files) {
         work.define("picture", file);
         if (isFace(kind)) {
@@ -228,7 +235,7 @@ class Portraits {
           continue;
         }
         work.write(file, kind == "head" ? writePng(icon) : portraitOf(all));
-        if (kind == "head") work.write(file + ".json", "{\"zoom\":2.4}");
+        if (kind == "head") work.write(file + ".json", "{\"zoom\":" + std::to_string(2.4 * side / near) + "}");
       }
     };
     plan_.add(std::move(step));
