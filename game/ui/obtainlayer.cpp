@@ -111,7 +111,7 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
 }
 
 void ObtainLayer::showRewards(Rewards rewards) {
-  addGlow(0);
+  if (!arguments_["bright"].truth()) addGlow(0);  // no rays below a red sun
   // What is rare is seen, however much else there is.
   std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.id.isPiece(); });
   const std::vector<Vec2> spots = places(rewards.size(), kMiddle);

@@ -8,6 +8,7 @@
 #include "game/battle/stage/basescene.h"
 #include "game/battle/stage/resultbanner.h"
 #include "game/battle/stage/still.h"
+#include "game/core/nodeeffects.h"
 #include "game/core/notification.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -32,7 +33,7 @@ constexpr int kFinalChallenge = 3;  // a mode of the tournament, whose score is 
 // hats.
 void showPodium(BaseScene& scene, const std::string& rival) {
   Node& podium = scene.addChild(Node::make<Layer>(), depth::kUILayer);
-  addBlurredFight(podium);
+  addBlurredFight(podium, 40);
   podium.add<Sprite>("ui/stage/arena-floor.png").setPosition(640, 110);
   Sprite& sun = podium.add<Sprite>("ui/stage/ink-sun.png");
   sun.setPosition(640, 600);
@@ -57,6 +58,9 @@ void showPodium(BaseScene& scene, const std::string& rival) {
                               rotateTo(1.6, float(i % 2 ? 300 : -260))),
                      removeSelf()));
   }
+  Sprite& crowd = podium.add<Sprite>("ui/arena/crowd-near.png");
+  crowd.setPosition(640, 30);
+  crowd.run(Util::toAndFro(moveBy(0.5, {0, 8}), moveBy(0.5, {0, -8})));
 }
 
 }  // namespace

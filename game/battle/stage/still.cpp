@@ -23,9 +23,9 @@ Node* addPicture(Node& parent) {
 
 }  // namespace
 
-void addBlurredFight(Node& parent) {
+void addBlurredFight(Node& parent, double shade) {
   addPicture(parent);
-  parent.addChild(Node::make<ColorLayer>(Color{28, 22, 16, 255}, 0), kBehind).run(fadeTo(0.4, 150));
+  parent.addChild(Node::make<ColorLayer>(Color{28, 22, 16, 255}, 0), kBehind).run(fadeTo(0.4, shade));
 }
 
 void addGreyFight(Node& parent) {

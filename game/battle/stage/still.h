@@ -5,7 +5,7 @@
 
 namespace game {
 
-void addBlurredFight(engine::Node& parent);
+void addBlurredFight(engine::Node& parent, double shade = 150);
 void addGreyFight(engine::Node& parent);
 
 // The seven lamps that keep a life, in a row round the node.
