@@ -43,7 +43,8 @@ void GoodsCard::setRibbon(std::string_view what, std::string_view much) {
   ribbon_ = nullptr;
   if (what.empty()) return;
   Sprite& ribbon = add<Sprite>("ui/stall/gift.png");
-  ribbon.setPosition(width() - 40, height() - 40);
+  ribbon.setPosition(width() - 36, height() - 36);
+  ribbon.setScale(0.9f);  // beside six digits
   ribbon.setZ(2);
   const auto write = [&](std::string_view text, float y, float size, Color color) {
     UIUtil::narrow(UIUtil::write(ribbon, text, {ribbon.width() / 2, y}, size, color), 70);

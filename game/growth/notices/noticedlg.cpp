@@ -35,7 +35,7 @@ void NoticeDlg::btn_sure_handler() {
 
 LvlupBaseDlg::LvlupBaseDlg(std::string_view file, const ScreenArguments& arguments)
     : NoticeDlg(file, arguments) {
-  greyLayer->setOpacity(200);
+  greyLayer->setOpacity(228);
 }
 
 void LvlupBaseDlg::onEnter() {

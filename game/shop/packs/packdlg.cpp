@@ -29,7 +29,7 @@ PackDlg::PackDlg(std::string_view title, const Rewards& things, const ScreenArgu
   UIUtil::setText(*contentnode, "title", title);
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_sure", [this] { btn_sureHandler(); });
   UIUtil::bindTouchEvent_CCBUTTON(*contentnode, "btn_close", [this] { btn_closeHandler(); });
-  greyLayer->setOpacity(190);
+  greyLayer->setOpacity(215);
   showThings(things);
   showPeople(things);
 
