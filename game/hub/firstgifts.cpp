@@ -32,6 +32,7 @@ Rewards partOfGift(bool first) {
 GuidePrizeDlg::GuidePrizeDlg(const ScreenArguments& options, const std::string& title,
                              const std::string& caption, float button)
     : BaseDlg("ui2/PrizeDlg1.csb"), options_(options) {
+  greyLayer->setOpacity(180);
   Text& words = UIUtil::bindWidget<Text>(*contentnode, "title");
   words.setText(title);
   constexpr float kWidest = 450;  // between the banner's ornaments
