@@ -117,7 +117,11 @@ void addFigure(LoadPlan& plan, std::string_view character) {
 
 void planFight(LoadPlan& plan, int scene, const Value& cfg) {
   Texts enemies = enemiesOf(scene, cfg);
-  for (const std::string& id : enemies)
+  // Who speaks once more when he is beaten is no boss then, and stands for both in the list.
+  const bool isStory = scene == SCENE_ID_BATTLE && typeOf(cfg) == BattleType::None;
+  const Texts met =
+      isStory ? DataManager::getEnemys(int(cfg["main"].integer()), int(cfg["sub"].integer())) : enemies;
+  for (const std::string& id : met)
     if (const Enemy* row = CfgMgr::getEnemyInfo().find(id); row && row->type == kBoss)
       plan.bossId = row->model.text();
 

@@ -18,6 +18,7 @@ void showBossComing(Node& scene, std::string_view boss, std::function<void()> en
   const std::string folder = "ui2/bossinfo/" + std::string(boss) + "/";
   if (boss.empty() || !files().exists(folder + "role.png")) return end();
   auto& banner = scene.addChild(Node::make<Layer>(), depth::kUILayer);
+  banner.setName("boss_coming");
   banner.listenTouch({});
   banner.listenBack({});
   banner.setX(-kScreen.width);
