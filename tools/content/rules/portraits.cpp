@@ -235,7 +235,8 @@ class Portraits {
           continue;
         }
         work.write(file, kind == "head" ? writePng(icon) : portraitOf(all));
-        if (kind == "head") work.write(file + ".json", "{\"zoom\":" + std::to_string(2.4 * side / near) + "}");
+        if (kind == "head")
+          work.write(file + ".json", "{\"zoom\":" + std::to_string(2.4 * side / near) + "}");
       }
     };
     plan_.add(std::move(step));
