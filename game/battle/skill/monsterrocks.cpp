@@ -34,7 +34,7 @@ void crack(HurtArea& area, float depth) {
 
 void burn(HurtArea& rock) {
   constexpr const char* kFire = "FireRockExport_%03d.png";
-  carry(rock, {.frames = kFire, .count = 5, .scale = {2, 2}, .sheet = "animateframes/fire_pillar"});
+  carry(rock, {.frames = kFire, .count = 5, .sheet = "animateframes/fire_pillar"});
   streamBehind(rock);
 }
 

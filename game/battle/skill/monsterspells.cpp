@@ -79,7 +79,6 @@ void dsWushiAttack(CharacterBase& c, CharacterBase& target) {
         .count = 10,
         .each = 0.08,
         .anchor = {0.5f, 0.4f},
-        .scale = {1.8f, 1.8f},
         .sheet = "animateframes/fire_pillar"},
        {.frames = "UnderAttackBombExport_%03d.png",
         .count = 10,
