@@ -24,6 +24,7 @@
 #include "game/start/testscene.h"
 #include "game/ui/csbloader.h"
 #include "game/ui/depths.h"
+#include "game/ui/rolefigure.h"
 #include "game/ui/uiutil.h"
 
 namespace game {
@@ -95,7 +96,7 @@ void UpdateScene::onEnter() {
 
 void UpdateScene::startMusic() { audio::playMusic(AudioUtil::bg.at("UpdateScene")); }
 
-// A man in his boat, birds, reeds, and mist that moves.
+// The heroine looks out over it: a man in his boat, birds, reeds, and mist that moves.
 void UpdateScene::addLife() {
   Node& life = UIUtil::bindWidget(*root_, "life");
   const auto figure = [&](const std::string& name, Vec2 at) {
@@ -124,6 +125,7 @@ void UpdateScene::addLife() {
     const float way = mist[5] == '1' ? 90 : -70;
     UIUtil::bindWidget(*root_, mist).run(Util::toAndFro(moveBy(13, {way, 0}), moveBy(13, {-way, 0})));
   }
+  UIUtil::showRole(life, {955, 230}, false, false, 1.25f);
   figure("cao1", {60, 0});
   figure("cao2", {190, -14});
 }
