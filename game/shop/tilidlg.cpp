@@ -58,7 +58,7 @@ void TiliDlg::serve() {
               {.skeleton = "spine/paotang",
                .words = wordsOfWaiter(),
                .animation = isFull() ? "bow" : "talk",
-               .wordsAt = {170, 330}});
+               .wordsAt = {136, 338}});
 }
 
 void TiliDlg::refreshView() {

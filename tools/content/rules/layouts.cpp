@@ -11,8 +11,8 @@
 //
 //   "stall": {"title": "签到", "window": 292, "high": false}
 //
-// is the market stall below the hub's top bar. Somebody may stand in its window to the street; a high one lies
-// above the bar and is taller.
+// is the market stall below the hub's top bar. Somebody may stand in its window to the street; a high one
+// lies above the bar and is taller. "sun" says where it stands in the window, [] that there is none.
 #include <map>
 #include <unordered_set>
 
@@ -125,7 +125,10 @@ class Layout {
     if (window > 0) {
       add("contentnode", "street", "panel", 68, 40, window, 540 + up).set("clip", true);
       picture("contentnode/street", "sky", "map/bg-sky.png", window / 2, 300, 1100, 620);
-      picture("contentnode/street", "sun", "map/bg-sun.png", window * 0.7, 330).set("scale", 0.4);
+      const Value sun = frame.has("sun") ? frame["sun"] : Value::List{window * 0.7, 330};
+      if (sun.size() == 2)
+        picture("contentnode/street", "sun", "map/bg-sun.png", sun.at(0).number(), sun.at(1).number())
+            .set("scale", 0.4);
       picture("contentnode/street", "hills", "map/bg-mountains.png", 260, 200, 1280, 720);
       Value& house = picture("contentnode/street", "house", "map/town/inn.png", window * 0.55, 40);
       house.set("anchor", Value::List{0.5, 0.0});
