@@ -111,7 +111,7 @@ ObtainLayer::ObtainLayer(const ScreenArguments& arguments) : arguments_(argument
 }
 
 void ObtainLayer::showRewards(Rewards rewards) {
-  if (!arguments_["bright"].truth()) addGlow(0);  // no rays below a red sun
+  addGlow(0);
   // What is rare is seen, however much else there is.
   std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.id.isPiece(); });
   const std::vector<Vec2> spots = places(rewards.size(), kMiddle);
@@ -125,6 +125,7 @@ void ObtainLayer::showRewards(Rewards rewards) {
 }
 
 void ObtainLayer::addGlow(float above) {
+  if (arguments_["bright"].truth()) return;  // a red sun stands above it, and wants no rays
   constexpr float kRim = 16;
   Panel& inside = panel_->add<Panel>();
   inside.setPosition(kRim, kRim);

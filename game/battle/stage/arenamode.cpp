@@ -109,7 +109,7 @@ void ArenaMode::won() {
   settle(true);
   if (!end_->rewards.empty()) showPodium(scene, rival_);
   const auto home = [this] { scene.ending.tellAndGoHome(); };
-  end_->mode == kFinalChallenge ? UIUtil::showRank(end_->rewards, 0, home)
+  end_->mode == kFinalChallenge ? UIUtil::showRank(end_->rewards, 0, home, true)
                                 : showPrizes(scene, end_->rewards, home, true);
 }
 

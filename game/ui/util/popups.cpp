@@ -20,10 +20,11 @@ void showObtains(const Rewards& rewards) {
   Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", arguments);
 }
 
-void showRank(const Rewards& rewards, int rank, std::function<void()> closed) {
+void showRank(const Rewards& rewards, int rank, std::function<void()> closed, bool bright) {
   Value::Map result{{"rewards", toValue(rewards)}};
   if (rank > 0) result.emplace_back("rank", rank);
-  ScreenArguments arguments{{"type", ObtainLayer::DLG_TYPE_JJC}, {"data", std::move(result)}};
+  ScreenArguments arguments{
+      {"type", ObtainLayer::DLG_TYPE_JJC}, {"data", std::move(result)}, {"bright", bright}};
   Screens::openAbove(depth::kDetail, "app.layer.ObtainLayer", arguments.on("callback", std::move(closed)));
 }
 

@@ -11,7 +11,8 @@ namespace game::UIUtil {
 
 void showObtains(const Rewards& rewards);  // only shows; who calls has granted them
 // The same for a rank in the tournament. Without one, for the victory over whoever waits behind it.
-void showRank(const Rewards& rewards, int rank = 0, std::function<void()> closed = nullptr);
+void showRank(const Rewards& rewards, int rank = 0, std::function<void()> closed = nullptr,
+              bool bright = false);
 // `type` 3 and 4 are battles for materials.
 engine::Node* showTimeLimitResult(engine::Node& target, const ScreenArguments& result);
 DialogSureLayer& cailiaoLimitReult(engine::Node& target, int64_t num, std::function<void()> surefunc);
