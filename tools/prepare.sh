@@ -40,15 +40,15 @@ progress() {
   return 0
 }
 
-# Each package that is new or renewed is unpacked, then set up.
+# Each package that is new or renewed is fetched, unpacked, then set up.
 steps_of_apt() {
   local line n all=0 done=0
   while IFS= read -r line; do
     case $line in
       *' newly installed, '*' to remove and '*)  # "2 upgraded, 3 newly installed, 0 to remove and 9 not upgraded."
-        for n in ${line%,*}; do [[ $n = *[!0-9]* ]] || all=$((all + 2 * n)); done
+        for n in ${line%,*}; do [[ $n = *[!0-9]* ]] || all=$((all + 3 * n)); done
         ;;
-      Unpacking* | 'Setting up'*) done=$((done + 1)) && say "[$done $all]" ;;
+      Get:* | Unpacking* | 'Setting up'*) done=$((done + 1)) && say "[$done $all]" ;;
     esac
   done
 }
