@@ -83,9 +83,9 @@ packages() {
 build() {
   mkdir -p build 2>/dev/null
   if ! [ -w build ]; then
-    [ "$1" = jianghu ] && [ -e build/jianghu ] ||
-      { say "Nothing can be written in $PWD/build. Please copy the folder to a place of your own."; exit 1; }
-    say "Nothing can be written in $PWD/build. The game starts as it was built."
+    say "Nothing can be written in $PWD/build. Copy the folder, or make it yours: sudo chown -R $(id -un) '$PWD'"
+    [ "$1" = jianghu ] && [ -e build/jianghu ] || exit 1
+    say "The game starts as it was built."
     return
   fi
   exec 9<build
