@@ -38,6 +38,7 @@ namespace {
 constexpr double kScored = 1.9;     // by then the score is counted up
 constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "输一场不丢人，不敢再来才丢人。"};
+constexpr const char* kBeginner = "头几顿饭不收钱，饿了就吃。";  // who hasn't met the smith yet
 // What would help, and the place that must be open for it: the first that fits.
 constexpr struct {
   Forge::Step step;
@@ -251,7 +252,7 @@ void OverLayer::showLoss() {
   page_ = &addChild(CsbLoader::createNode("ui2/result_lose_vk2.csb"));
   FallenView(*page_, false, !battle_.child("app.layer.ReliveLayer"));
   Text& tip = UIUtil::bindWidget<Text>(*page_, "Text_1");
-  tip.setText(wordsForLoss());
+  tip.setText(battle_.isGuiding() ? kBeginner : wordsForLoss());
   tip.setOpacity(0);
   tip.run(sequence(delay(0.8), fadeIn(1)));
   Node& title = UIUtil::bindWidget(*page_, "title");
