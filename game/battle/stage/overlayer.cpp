@@ -38,7 +38,7 @@ namespace {
 constexpr double kScored = 1.9;     // by then the score is counted up
 constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "输一场不丢人，不敢再来才丢人。"};
-constexpr const char* kBeginner = "头几顿饭不收钱，饿了就吃。";  // who hasn't met the smith yet
+constexpr const char* kBeginner = "头几顿饭不收钱，饿了就吃。";  // in a lesson
 // What would help, and the place that must be open for it: the first that fits.
 constexpr struct {
   Forge::Step step;
