@@ -288,10 +288,15 @@ TEST_F(Controls, BossesTakeTurnsInTheCorner) {
   for (CharacterBase* boss : {&one, &other}) layer->initBossUIView(*boss, boss->data);
   EXPECT_TRUE(shown<BossInfo>().empty()) << "until one is hit";
   layer->updateBossHpView(one, -100);
+  const auto first = shown<BossInfo>();
+  layer->updateBossHpView(other, -100);
+  EXPECT_EQ(shown<BossInfo>(), first) << "one blow met both";
+  engine::clock().advance(1);
   layer->updateBossHpView(other, -100);
   layer->updateBossHpView(one, 0);  // he only moves
   const auto views = shown<BossInfo>();
   ASSERT_EQ(views.size(), 1u);
+  EXPECT_NE(views, first);
   layer->removeBossHpView(other);
   ASSERT_EQ(shown<BossInfo>().size(), 1u);
   EXPECT_NE(shown<BossInfo>()[0], views[0]);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/clock.h"
 #include "engine/scene/director.h"
 #include "game/battle/control/bossinfo.h"
 #include "game/battle/control/controllayer.h"
@@ -28,6 +29,7 @@ constexpr float kBelowBoss = 60;
 constexpr Rect kSkillName{375, 368, 530, 116};  // with its stroke
 constexpr float kHighestName = 510;             // its middle; the goal ends above it
 constexpr double kVictoryTime = 15;
+constexpr double kOtherBoss = 0.5;  // seconds without a blow on the one whose life is shown
 
 }  // namespace
 
@@ -98,8 +100,11 @@ void ControlLayer::initBossUIView(CharacterBase& boss, const Enemy& data) {
 void ControlLayer::updateBossHpView(CharacterBase& boss, double change) {
   BossInfo* view = viewOf(bossHpViews, boss);
   if (!view) return;
-  // Of several the one whom she strikes, whatever the others do meanwhile.
-  if (change < 0 || !bossUIView || !bossUIView->isVisible()) showBoss(view);
+  // Of several the one whom she strikes, whatever the others do meanwhile. Where her blows meet more than
+  // one, the bar stays with the first.
+  const double now = engine::clock().monotonic();
+  if (!isBossShown() || (change < 0 && now - bossStruck_ > kOtherBoss)) showBoss(view);
+  if (change < 0 && bossUIView == view) bossStruck_ = now;
   view->updateHp(change);
 }
 
@@ -111,7 +116,11 @@ void ControlLayer::removeBossHpView(CharacterBase& boss) {
   BossInfo* view = viewOf(bossHpViews, boss);
   if (!view) return;
   std::erase_if(bossHpViews, [&](const auto& entry) { return entry.view == view; });
-  if (bossUIView == view) showBoss(bossHpViews.empty() ? nullptr : bossHpViews.back().view);
+  if (bossUIView == view) {  // who falls by the same blow isn't shown for a moment
+    const auto next =
+        std::ranges::find_if(bossHpViews, [](const auto& entry) { return entry.of && !entry.of->isDead(); });
+    showBoss(next == bossHpViews.end() ? nullptr : next->view);
+  }
   view->removeFromParent();
 }
 

@@ -160,6 +160,7 @@ class ControlLayer : public engine::Layer, public Hud {
   std::vector<View<BossInfo>> bossHpViews;
   std::vector<View<HpItem>> friendHpViews;
   BossInfo* bossUIView = nullptr;
+  double bossStruck_ = 0;  // when whom it shows was struck last
   HpItem* mFriendHpView = nullptr;
   WinConditions* win_cond = nullptr;
   engine::Weak<engine::Label> timeCount, tally_;
