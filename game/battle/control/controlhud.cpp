@@ -183,6 +183,7 @@ void ControlLayer::refreshCount(double seconds) {
 void ControlLayer::warnCount() {
   if (!timeCount) return;
   timeCount->setColor(Color::hex(0xc23a22));
+  timeCount->setOutline(3, kCream);  // red on ink is black to who doesn't see red
   timeCount->run(forever(sequence(fadeOut(0.5), fadeIn(0.5))));
 }
 
