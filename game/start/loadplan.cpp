@@ -76,12 +76,9 @@ Texts enemiesOf(int scene, const Value& cfg) {
     if (!node.empty()) DataManager::getEnemysByNodeId(enemies, node);
   };
   if (scene == SCENE_ID_BATTLE) switch (typeOf(cfg)) {
-      case BattleType::None: {
-        const int main = int(cfg["main"].integer()), sub = std::max(1, int(cfg["sub"].integer()));
-        for (const auto& [model, enemy] : DataManager::getEnemysIdInMission(main, sub))
-          enemies.push_back(enemy);
+      case BattleType::None:
+        enemies = DataManager::getEnemys(int(cfg["main"].integer()), std::max(1, int(cfg["sub"].integer())));
         break;
-      }
       case BattleType::Arena:
         enemies.push_back(GameDataMgr::getCompetitor());
         break;
@@ -117,11 +114,7 @@ void addFigure(LoadPlan& plan, std::string_view character) {
 
 void planFight(LoadPlan& plan, int scene, const Value& cfg) {
   Texts enemies = enemiesOf(scene, cfg);
-  // Who speaks once more when he is beaten is no boss then, and stands for both in the list.
-  const bool isStory = scene == SCENE_ID_BATTLE && typeOf(cfg) == BattleType::None;
-  const Texts met =
-      isStory ? DataManager::getEnemys(int(cfg["main"].integer()), int(cfg["sub"].integer())) : enemies;
-  for (const std::string& id : met)
+  for (const std::string& id : enemies)
     if (const Enemy* row = CfgMgr::getEnemyInfo().find(id); row && row->type == kBoss)
       plan.bossId = row->model.text();
 

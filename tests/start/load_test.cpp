@@ -6,6 +6,7 @@
 #include "game/start/loadplan.h"
 #include "game/start/loadscene.h"
 #include "game/start/logoscene.h"
+#include "tests/battle/owncontent.h"
 #include "tests/player/fixture.h"
 
 namespace game {
@@ -67,6 +68,15 @@ TEST_F(Load, EachSceneHasItsLists) {
   EXPECT_TRUE(hub.textures.empty());
   const LoadPlan tavern = planLoading(SCENE_ID_PUB, Value::Map{{"part", 1}});
   EXPECT_EQ(std::ranges::count(tavern.sheets, "control/controlUI.plist"), 2);  // both count
+}
+
+// A row without any skill speaks for him then.
+TEST(LoadPlans, WhoSpeaksOnceHeIsBeatenIsReadToFight) {
+  const OwnContent content;
+  if (!OwnContent::isBuilt()) GTEST_SKIP() << "the content is not built";
+  const LoadPlan plan = planLoading(SCENE_ID_BATTLE, Value::Map{{"main", 5}, {"sub", 10}});
+  EXPECT_EQ(plan.bossId, "14006");
+  EXPECT_GT(std::ranges::count(plan.sheets, "animateframes/bosses.plist"), 0);
 }
 
 TEST_F(Load, WhatIsNotThereYetOpensNothing) {
