@@ -61,6 +61,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.player->npcLayerVisible = true;
   scene.setNPCActive(false, kReason);
   if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
+  scene.ultimate.show(false);
   people.comeFor(id);
   if (!people.npcs().empty()) makeRoom();
   npclayerdialog =
@@ -83,6 +84,7 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
     scene.camera_.setFocusObject(*scene.player);
   }
   scene.resumeGame(kListens);
+  scene.ultimate.show(true);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
   if (npc_ && npc_->dlgid == id) npc_->remove();

@@ -42,6 +42,10 @@ void Ultimate::removeQTELayer() {
   scene.player->setActive(true, kReason);
 }
 
+void Ultimate::show(bool on) {
+  if (lifegasqte) lifegasqte->setVisible(on);
+}
+
 void Ultimate::clearHurtAreas() {
   for (Node* thing : scene.enemyLayer()->children())
     if (auto* area = dynamic_cast<HurtArea*>(thing)) area->die();

@@ -13,6 +13,7 @@ class Ultimate {
   bool addLifeGasQTE();   // false while one runs, and when there is nobody or nothing left to fight
   void removeQTELayer();  // its end, also when the fight ends before it
   bool isRunning() const { return isRunning_; }
+  void show(bool on);  // its picture, which stands still while she listens
 
  private:
   void clearHurtAreas();
