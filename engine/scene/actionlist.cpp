@@ -253,7 +253,8 @@ void ActionList::begin(Node& node, Cell& cell) {
       f[0] = v[0] - std::remainder(v[0] - node.rotation_, 360.0f);
       break;  // the shorter way
     case Kind::RotateBy:
-      f[0] = f[2] = node.rotation_;
+      // Without the whole turns, or what spins for days goes on in ever coarser steps.
+      f[0] = f[2] = node.rotation_ = std::fmod(node.rotation_, 360.0f);
       break;
     case Kind::FadeTo:
       f[0] = node.opacity_;

@@ -308,6 +308,19 @@ TEST_F(Scenes, EveryActionSetsItsEndExactly) {
     }
 }
 
+TEST_F(Scenes, WhatSpinsForDaysTurnsAsEvenlyAsAtFirst) {
+  Node& wheel = scene->add<Node>();
+  wheel.run(forever(rotateBy(2, 360)));
+  director().setInterval(3600);
+  for (int hour = 0; hour < 72; ++hour) director().frame();
+  director().setInterval(0.05);
+  for (int i = 0; i < 100; ++i) {
+    const float before = wheel.rotation();
+    director().frame();
+    EXPECT_NEAR(std::remainder(wheel.rotation() - before, 360.0f), 9, 0.01);
+  }
+}
+
 TEST(Ease, BeginsAndEndsExactly) {
   for (const Ease e : {Ease::In, Ease::Out, Ease::InOut, Ease::SineIn, Ease::SineOut, Ease::SineInOut,
                        Ease::ExpoOut, Ease::BackOut, Ease::BounceOut}) {
