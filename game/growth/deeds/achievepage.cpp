@@ -56,6 +56,7 @@ void AchievePage::onEnter() {
 
 void AchievePage::shown() {
   if (!isListed_) initListView();
+  showPoints();  // of deeds whose words still pass, too
   showAchieveBox();
   if (GameDataMgr::getAchieveRewardToTake()) screen.figure().playAnimation("laugh", true);
 }
