@@ -273,6 +273,20 @@ TEST_F(WillTest, BlowsFromTheAirReachTheirTarget) {
   }
 }
 
+TEST_F(WillTest, WhoIsStoppedInALeapComesDownWithoutABlow) {
+  hero(1000);
+  CharacterBase& c = born("12001010", 1100);
+  const SkillRef leap = SkillBook::loadSkill(1200101);
+  leap->jump = 1, leap->jdelay = 0.25;
+  c.mDecision->setSkills({leap});
+  for (int i = 0; i < 600 && !c.states.is(State::jumpup); i++) step();
+  ASSERT_TRUE(c.states.is(State::jumpup));
+  c.setActive(false);
+  EXPECT_EQ(watch(c, 2).count, 0);
+  c.setActive(true);
+  EXPECT_GE(watch(c, 10).count, 1);
+}
+
 // Whatever will he had before.
 TEST_F(WillTest, WhoRoseOnHerSideFollowsHerAndHuntsHerEnemies) {
   for (const char* id : {"12001010", "12012010"}) {

@@ -262,7 +262,7 @@ void PatrolDecision::jumpAttack() {
     push(std::min(seconds, share(distance, speed * kFramesASecond)), speed * kPush);  // never past the target
   }
   mTarget.after(skill.jdelay, [this, alive = Owner(alive_)] {
-    if (!alive.alive() || mState != PD_STATE_ATTACK || !mCurSkill) return;
+    if (!alive.alive() || mState != PD_STATE_ATTACK || !mCurSkill || !mTarget.isActive()) return;
     if (mCurSkill->jump == 2 || mCurSkill->jump == 3) stay();
     if (mCurSkill->jump != 4) return attack(mAttackTarget.get());
     mTraceCount = mCurSkill->tracetime;
