@@ -98,6 +98,7 @@ build() {
   place="$PWD, $(g++ --version | head -1)"
   if [ "$(cat build/place 2>/dev/null)" != "$place" ]; then
     say "Preparing the build. The first time takes some minutes, then everything is kept."
+    find build -name '*.gch' -delete  # another compiler refuses them
     cmake --fresh -S . -B build -G Ninja -D CMAKE_CXX_COMPILER=g++ >build/cmake.log 2>&1 ||
       { tail -30 build/cmake.log; stop "The build could not be prepared."; }
     say "$place" >build/place
