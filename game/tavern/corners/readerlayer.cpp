@@ -89,6 +89,7 @@ void ReaderLayer::onExit() {
   store().set(kPercent, place().per);
   store().set(kChapter, place().chapter);
   store().set(kAhead, GameDataMgr::record().userId.empty());
+  store().flush();  // she may leave the game with it
   GameDataMgr::save();
   PubBaseLayer::onExit();
 }
