@@ -173,7 +173,9 @@ void MainEnterScene::offerPack() {
   static bool IS_MAIN_98DLG_SHOWED = false;
   if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204")) {
     IS_MAIN_98DLG_SHOWED = true;
-    return void(Screens::open("app.layer.Onsale98Dlg"));
+    if (Node* offer = Screens::open("app.layer.Onsale98Dlg"))  // today's gift hasn't shown itself above it
+      offer->atExit(guarded(*this, [this] { after(0, [] { UIUtil::checkCanSignToday(); }); }));
+    return;
   }
   popCommet();
 }
