@@ -15,12 +15,15 @@
 #include "game/core/texts.h"
 #include "game/online/dataeye.h"
 #include "game/online/netfunctions.h"
+#include "game/player/achieve.h"
 #include "game/player/bag.h"
+#include "game/player/currency.h"
 #include "game/player/forgework.h"
 #include "game/player/lessonmarks.h"
 #include "game/player/playerlevel.h"
 #include "game/player/profile.h"
 #include "game/player/session.h"
+#include "game/player/skills.h"
 #include "game/player/stages.h"
 #include "game/player/unlocks.h"
 #include "game/ui/colors.h"
@@ -38,6 +41,7 @@ namespace {
 constexpr double kScored = 1.9;     // by then the score is counted up
 constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "输一场不丢人，不敢再来才丢人。"};
+constexpr const char* kTrain = "武学也要练。阵前一碗面的钱，够一式长上一层。";
 constexpr const char* kBeginner = "头几顿饭不收钱，饿了就吃。";  // in a lesson
 // What would help, and the place that must be open for it: the first that fits.
 constexpr struct {
@@ -53,8 +57,18 @@ constexpr struct {
     {Forge::Step::FindStones, "", "旧兵器、旧衣裳别急着卖，老秦能化进新的里头。"},
 };
 
+bool canTrain() {
+  const int64_t bowl = std::min(GameDataMgr::getAddHpCost(), int64_t(GameDataMgr::getCoin()));
+  return std::ranges::any_of(GameDataMgr::getCurSkills(), [&](const std::string& skill) {
+    const Reward price = Forge::skillCost(skill);
+    return price.num > 0 && price.num <= bowl;
+  });
+}
+
 std::string wordsForLoss() {
-  const auto fits = [step = Forge::nextStep()](const auto& advice) {
+  const Forge::Step step = Forge::nextStep();
+  if (step >= Forge::Step::FindCopper && canTrain()) return kTrain;
+  const auto fits = [step](const auto& advice) {
     return advice.step == step && (!*advice.place || !GameDataMgr::getJhUnlockInfo(advice.place).isLock);
   };
   const auto advice = std::ranges::find_if(kAdvice, fits);
