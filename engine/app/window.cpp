@@ -23,8 +23,12 @@ std::string keyName(SDL_Keycode code) {
 
 }  // namespace
 
-// Input methods sleep until a field has the keyboard: they would take the keys of a fight.
-Window::Window(Renderer& renderer) : renderer_(renderer) { SDL_StopTextInput(); }
+// Input methods sleep until a field has the keyboard: they would take the keys of a fight. What isn't
+// composed yet they show themselves.
+Window::Window(Renderer& renderer) : renderer_(renderer) {
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+  SDL_StopTextInput();
+}
 
 int Window::finger(int64_t id, bool ends) {
   auto at = std::find(fingers_.begin(), fingers_.end(), id);
