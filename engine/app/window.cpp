@@ -21,6 +21,12 @@ std::string keyName(SDL_Keycode code) {
   return name;
 }
 
+void paste() {
+  char* text = SDL_GetClipboardText();
+  director().type(text);
+  SDL_free(text);
+}
+
 }  // namespace
 
 // Input methods sleep until a field has the keyboard: they would take the keys of a fight. What isn't
@@ -95,6 +101,7 @@ void Window::poll() {
         break;
       }
       case SDL_KEYDOWN:
+        if (d.typing() && e.key.keysym.sym == SDLK_v && (e.key.keysym.mod & KMOD_CTRL)) paste();
         if (!e.key.repeat || d.typing()) d.key(keyName(e.key.keysym.sym), true);
         break;
       case SDL_KEYUP:
