@@ -219,12 +219,14 @@ class WindowRenderer : public Renderer {
                                       {SDL_GL_DEPTH_SIZE, 0},  // with one the software renderer is far slower
                                       {SDL_GL_STENCIL_SIZE, 0}})
       SDL_GL_SetAttribute(what, value);
-    // A small screen gets a smaller window: all of the picture is seen, and the title with its buttons.
+    // A small screen gets a smaller window: all of the picture is seen, and the title with its buttons. On
+    // one of very many pixels, whose own scale an X server doesn't apply, the window takes two thirds.
     constexpr int kTitle = 40;
     float scale = 1;
-    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0)
-      scale = std::clamp(std::min(float(room.w) / kScreen.width, float(room.h - kTitle) / kScreen.height),
-                         0.25f, 1.f);
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) {
+      const float all = std::min(float(room.w) / kScreen.width, float(room.h - kTitle) / kScreen.height);
+      scale = std::clamp(all, 0.25f, std::max(1.f, all * 2 / 3));
+    }
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                int(kScreen.width * scale), int(kScreen.height * scale),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
