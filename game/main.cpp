@@ -69,6 +69,7 @@ int main(int argc, char** argv) {
   engine::AppOptions options = engine::AppOptions::parse(argc, argv, words);
   options.title = "江湖";
   options.name = "jianghu";
+  options.icon = "logo/icon.png";
   options.statistics |= game::switches().DEBUG_FPS;
   game::MyApp::seedFromClock = options.seed == 0 && options.script.empty();
   const std::string what = words.empty() ? "" : words[0];

@@ -171,7 +171,8 @@ App::App(AppOptions given) : impl_(std::make_unique<Impl>()) {
   director().onError = reportError;
 
   app.renderer = makeRenderer(o.mode, o.title);
-  if (app.renderer->mode() == RenderMode::Window) app.window = std::make_unique<Window>(*app.renderer);
+  if (app.renderer->mode() == RenderMode::Window)
+    app.window = std::make_unique<Window>(*app.renderer, o.icon);
   if (app.isScripted()) app.play = std::make_unique<Play>(o.script, *app.renderer, o.pictures);
 }
 

@@ -13,6 +13,7 @@ namespace engine {
 struct AppOptions {
   RenderMode mode = RenderMode::Window;
   std::string title = "Game", name = "game";  // on the window; of the folder among the user's data
+  std::string icon;                           // of the window, among the resources
   std::string resources = "build/res";
   std::string writable;  // empty: the user's data folder; of a play: one of its own, gone afterwards
   std::string script;    // a play to run

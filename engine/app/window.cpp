@@ -7,7 +7,9 @@
 
 #include "engine/base/clock.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/pixels.h"
 #include "engine/scene/director.h"
+#include "engine/system/files.h"
 
 namespace engine {
 namespace {
@@ -31,7 +33,12 @@ void paste() {
 
 // Input methods sleep until a field has the keyboard: they would take the keys of a fight. What isn't
 // composed yet they show themselves.
-Window::Window(Renderer& renderer) : renderer_(renderer) {
+Window::Window(Renderer& renderer, const std::string& icon) : renderer_(renderer) {
+  Pixels picture = readPng(files().read(icon));
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      picture.pixels.data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_ARGB8888);
+  if (surface && picture.width) SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), surface);
+  SDL_FreeSurface(surface);
   SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
   SDL_StopTextInput();
 }

@@ -1,6 +1,7 @@
 // Hands on what the window's system reports: fingers, mouse, keys, typed text, focus.
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -10,7 +11,7 @@ class Renderer;
 
 class Window {
  public:
-  explicit Window(Renderer& renderer);
+  Window(Renderer& renderer, const std::string& icon);
   void poll();
   bool isMinimised() const { return minimised_; }
 

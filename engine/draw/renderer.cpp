@@ -206,6 +206,7 @@ class WindowRenderer : public Renderer {
   }
 
   bool start(const std::string& title) {
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     // Without a display the library makes windows that nobody can see.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
