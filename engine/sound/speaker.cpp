@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <fcntl.h>
+#include <sys/mman.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -12,6 +13,7 @@
 #include <map>
 #include <mutex>
 #include <stop_token>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -28,14 +30,20 @@ void fill(ALuint buffer, const std::vector<int16_t>& samples, const SoundFile& f
                ALsizei(samples.size() * sizeof(int16_t)), file.rate());
 }
 
-// A machine without sound is no error: what the drivers say about it goes nowhere.
+// A machine without sound is no error: what the drivers say about it goes nowhere. By itself the library
+// stays with the device it began with, and silent once that is unplugged; its settings can only be read from
+// a file.
 ALCdevice* openDevice() {
   setenv("ALSOFT_LOGLEVEL", "0", 0);
+  const int settings = memfd_create("alsoft", MFD_CLOEXEC);
+  const bool follows = !getenv("ALSOFT_CONF") && dprintf(settings, "[pulse]\nallow-moves = true\n") > 0;
+  if (follows) setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(settings)).c_str(), 1);
   const int errors = dup(STDERR_FILENO), nowhere = ::open("/dev/null", O_WRONLY);
   dup2(nowhere, STDERR_FILENO);
   ALCdevice* device = alcOpenDevice(nullptr);
   dup2(errors, STDERR_FILENO);
-  close(nowhere), close(errors);
+  close(nowhere), close(errors), close(settings);
+  if (follows) unsetenv("ALSOFT_CONF");
   return device;
 }
 
