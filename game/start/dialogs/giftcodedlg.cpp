@@ -1,5 +1,6 @@
 #include "game/start/dialogs/giftcodedlg.h"
 
+#include "game/core/texts.h"
 #include "game/online/netfunctions.h"
 #include "game/player/delivery.h"
 #include "game/ui/uiutil.h"
@@ -15,12 +16,13 @@ GiftCodeDlg::GiftCodeDlg() : BaseDlg("ui2/GiftCodeDlg.csb") {
 
 void GiftCodeDlg::exchange() {
   if (!UIUtil::checkNetwork()) return;
-  if (code_->text().empty()) return UIUtil::toast("兑换码不可为空");
+  const std::string code = Util::trim(code_->text());  // blanks come along when it is copied
+  if (code.empty()) return UIUtil::toast("兑换码不可为空");
   UIUtil::showLoading();
   // The gift is the player's, whether this window still waits for it or not.
   nf::exchangeGiftCode(
       kForever,
-      [self = Weak<GiftCodeDlg>(this), code = code_->text()](const Value& answer) {
+      [self = Weak<GiftCodeDlg>(this), code](const Value& answer) {
         UIUtil::hideLoading();
         using End = GameDataMgr::Redeemed::End;
         const int64_t error = answer["error_code"].integer();
@@ -34,7 +36,7 @@ void GiftCodeDlg::exchange() {
         if (self) self->exit();
         if (!redeemed.things.empty()) UIUtil::showObtains(redeemed.things);
       },
-      code_->text());
+      code);
 }
 
 }  // namespace game
