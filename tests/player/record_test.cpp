@@ -9,6 +9,7 @@
 #include "game/player/newday.h"
 #include "game/player/offers.h"
 #include "game/player/playerlevel.h"
+#include "game/player/record_members.h"
 #include "game/player/results.h"
 #include "game/player/rewards.h"
 #include "game/player/stages.h"
@@ -44,6 +45,40 @@ TEST_F(RecordTest, WhatIsWrittenIsReadAgain) {
   EXPECT_EQ(again.stage.stages.at("A0101").attr, record().stage.stages.at("A0101").attr);
   EXPECT_EQ(again.package.at("211050111-1").xqids, (std::vector<int64_t>{31101, -1, -1}));
   EXPECT_EQ(again.towerSaodangData->prizeTotal, (Rewards{{"91000", 7}}));
+}
+
+// What a struct can be made of, one thing for each of its members.
+struct Anything {
+  template <class T>
+  operator T() const;
+};
+template <class Part, class... Some>
+constexpr size_t membersOf() {
+  if constexpr (requires { Part{Some{}..., Anything{}}; })
+    return membersOf<Part, Some..., Anything>();
+  else
+    return sizeof...(Some);
+}
+struct Named {
+  void operator()(std::string_view, auto&, Limits = {}) { ++count; }
+  size_t count = 0;
+};
+
+// A member that record_members.h doesn't name would be lost whenever the game is closed.
+TEST_F(RecordTest, EveryMemberIsStored) {
+  const auto check = []<class... Parts>(Parts... parts) {
+    const auto one = [](auto part) {
+      Named named;
+      members(named, part);
+      EXPECT_EQ(named.count, membersOf<decltype(part)>()) << typeid(part).name();
+    };
+    (one(parts), ...);
+  };
+  check(AccountPart(), SettingsPart(), StorePart(), BagPart(), BagItem(), WornPart(), TitlePart(),
+        GuidePart(), StagePart(), StageRecord(), ChapterRecord(), TowerPart(), TowerPart::Sweep(),
+        ArenaPart(), ArenaPart::Competition(), DailyPart(), DailyPart::Login(), DailyPart::Signed(),
+        TaskPart(), AchievePart(), AchievePart::Progress(), ShopPart(), ShopPart::Offered(), OfferPart(),
+        OfferPart::Board(), TavernPart(), FriendsPart(), BuffPart(), BuffPart::Timed());
 }
 
 // A later version's members, marked by "x", at every depth.
