@@ -237,6 +237,18 @@ TEST_F(RecordTest, SavesOnlyAfterTheTutorialAndOnlyOnceASecond) {
   EXPECT_EQ(record().saveTag, 3);
 }
 
+TEST_F(RecordTest, AFullDiskOnlyDelays) {
+  Util::setDataFileName("u1.cfg");
+  std::filesystem::create_directory(folder_ / "u1cfg.save");  // nothing can be written there
+  GameDataMgr::addCoin(10);
+  for (int i = 0; i < 2; ++i) GameDataMgr::writeNow();
+  EXPECT_EQ(ui.toasts.size(), 1u) << "she hears of it, once a minute";
+  std::filesystem::remove(folder_ / "u1cfg.save");
+  GameDataMgr::writeNow();
+  EXPECT_TRUE(SaveManager::initData());
+  EXPECT_EQ(GameDataMgr::getCoin(), 10);
+}
+
 TEST_F(RecordTest, OnlyAGoodFileReplacesTheRecord) {
   Util::setDataFileName("../../u1.cfg");
   GameDataMgr::addCoin(10);
