@@ -506,8 +506,23 @@ TEST_F(StageTest, WhoTapsOnAsSheFallsBuysNoLife) {
   while (!battle->child("app.layer.ReliveLayer")) goOn();
   for (int i = 0; i < 3; ++i) goOn();
   EXPECT_EQ(GameDataMgr::getMoney(), 100);
-  for (int i = 0; i < 2; ++i) goOn();
-  EXPECT_LT(GameDataMgr::getMoney(), 100) << "now she has seen what it is";
+  GameDataMgr::setItem(ItemId("92000"), 1000);
+  for (int i = 0; i < 4; ++i) goOn();
+  EXPECT_EQ(GameDataMgr::getMoney(), 1000 - std::stoi(CfgMgr::getConfig("relive"))) << "one life";
+}
+
+TEST_F(StageTest, WhoIsTooTiredToFightOnGoesHome) {
+  play(1, 8);
+  GameDataMgr::setItem(ItemId("93000"), 0);
+  engine::Node* page =
+      Screens::openOn(*battle, 10, "app.layer.OverLayer", {{"result", true}, {"main", 1}, {"sub", 8}});
+  for (const std::string button : {"btn_replay", "btn_back"}) {
+    page->walk([&](engine::Node& node) {
+      if (node.name() == button) dynamic_cast<engine::Widget&>(node).click();
+    });
+    run(1);
+  }
+  EXPECT_EQ(ways_.size(), 1u);
 }
 
 // Whom she guards falls while she lies there herself: nobody asks her to pay for rising into a lost fight.
