@@ -95,9 +95,11 @@ TEST_F(ModesTest, TheTowersNextFloorBeginsOnTheSameField) {
   fellAll();
   run(3);
   EXPECT_EQ(GameDataMgr::getTowerLevel(), 3);
+  battle->player->damage.subtractLife(50);
   static_cast<TowerMode&>(*battle->mode).nextTower();
   run(2);
   EXPECT_TRUE(battle->player->isActive()) << "back from her ultimate";
+  EXPECT_EQ(battle->player->stats.mLife, battle->player->getMaxLife()) << "a wound heals on the stairs";
 }
 
 TEST_F(ModesTest, EveryFewFloorsTheTowerHasAnotherRoom) {
@@ -193,8 +195,10 @@ TEST_F(ModesTest, ThreeFindsOfATreasureMapLeadToItsChest) {
   run(15);
   EXPECT_FALSE(battle->child("app.layer.TreasureResultLayer"));  // it is locked
   ASSERT_TRUE(openLock_);
+  const int64_t things = PackageDataManager::getDataCount();
   openLock_();
   EXPECT_TRUE(battle->child("app.layer.TreasureResultLayer"));
+  EXPECT_GT(PackageDataManager::getDataCount(), things);
 }
 
 // The ultimate takes eight seconds in which nobody can fight.

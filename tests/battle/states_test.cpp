@@ -11,6 +11,7 @@ class StatesTest : public OnField {
     skill->id = 1;
     skill->ani = ani;
     skill->evt = "gongji";
+    skill->invevt = {skill->evt, ""};
     skill->functions = {&strike};
     return skill;
   }
@@ -75,9 +76,9 @@ TEST_F(StatesTest, WhatACastChangedIsUndoneHoweverItEnds) {
     blows = undone = 0;
     c.states.doAttack(attack("gongji_1"), nullptr);
     while (!blows) run(1 / 60.0);
-    EXPECT_TRUE(c.motion.isSkillMove);
+    EXPECT_TRUE(c.motion.isSkillMove && c.isInvincible());
     end(c);
-    EXPECT_FALSE(c.motion.isSkillMove);
+    EXPECT_FALSE(c.motion.isSkillMove || c.isInvincible());
     EXPECT_EQ(undone, blows);
   }
 }
