@@ -437,12 +437,15 @@ TEST_F(LoginTest, OverlappingUploadsLoseNothing) {
   enter();
   upload();
   const int64_t before = nf::countUploadUserData();
+  int answers = 0;
+  const auto send = [&] { nf::uploadUserData(kForever, [&](const Value&) { ++answers; }); };
   for (int i = 0; i < 3; ++i) nf::addCountUploadUserData();
-  nf::uploadUserData(kForever, nullptr);
+  send();
   for (int i = 0; i < 2; ++i) nf::addCountUploadUserData();
-  nf::uploadUserData(kForever, nullptr);
+  send(), send();  // the last one takes the place of who waits
   nf::addCountUploadUserData();
   frames();
+  EXPECT_EQ(answers, 3);
   EXPECT_EQ(before, 0);
   EXPECT_EQ(nf::countUploadUserData(), 1);
   weather("refuse"), upload();
