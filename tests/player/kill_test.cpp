@@ -16,7 +16,7 @@ class KillTest : public PlayerTest {
   void SetUp() override {
     PlayerTest::SetUp();
     Util::setDataFileName("u1");
-    if (!std::filesystem::exists("/dev/shm")) return;
+    if (access("/dev/shm", W_OK) != 0) return;
     std::filesystem::remove_all(folder_);  // in memory, so that hundreds of lives pass in seconds
     folder_ = "/dev/shm" / folder_.filename();
     engine::files().setWritable(folder_.string());
