@@ -102,7 +102,7 @@ New<Node> map() {
   Sprite& land = view.inner().add<Sprite>("#inset.png");
   land.setSize({1800, 1040});
   land.setPosition(900, 520);
-  const char* places[] = {"village", "city", "forest", "pass", "tavern", "pagoda", "steppe", "mine"};
+  const char* places[] = {"village", "city", "reeds", "pass", "tavern", "pagoda", "steppe", "mine"};
   for (int i = 0; i < 24; ++i) {
     Image& place = view.inner().add<Image>(std::string("#") + places[i * 5 % 8] + ".png");
     place.setPosition(150 + 300 * float(i % 6), 130 + 260 * float(i / 6) + (i % 2 ? 40.f : -20.f));
