@@ -112,7 +112,7 @@ void drift(Prop& prop, Value& tracks, Value& alphas, Value& pictures, const std:
     track.set("sy", Value::List{std::round(size * 100)});
     tracks.set(name, track);
     alphas.set(name, alpha);
-    pictures.set(name, Value::List{Value::List{0, how["picture"].text()}});
+    pictures.set(name, Value::List{Value(Value::List{0, how["picture"].text()})});
   }
 }
 
