@@ -1,13 +1,16 @@
 #include "game/player/wearing.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/items.h"
 #include "game/player/bag.h"
 #include "game/player/clothes.h"
+#include "game/player/fighting.h"
 #include "game/player/forge.h"
 #include "game/player/kongfu.h"
+#include "game/player/playerlevel.h"
 #include "game/player/skills.h"
 #include "game/player/weapons.h"
 
@@ -38,6 +41,17 @@ void put(const ItemId& id, int slot) {
   if (slot != kWeapon) return setCurDecorIdByIndex(slot - kWeapon, id);
   setCurWeapons(id);
   for (int i = 1; i <= 3; ++i) setCurSkill(i, getUseSkills(getCurWeaponIndex(), i));
+}
+
+// Her attack with this weapon or her life in these clothes, as a fight begins: powers, gems and sets count.
+double strengthWith(const ItemId& id, bool isWeapon) {
+  ItemId& place = isWeapon ? record().curWeapons : record().curClothes;
+  const ItemId worn = std::exchange(place, id);
+  const Attributes a = getPlayerAttr();
+  const WornGains gains = getWornGains();
+  place = worn;
+  return isWeapon ? (a.damage + gains.attack) * (1 + gains.attackShare)
+                  : (PlayerDataManager::getMaxLife() + a.life) * (1 + gains.lifeShare) + gains.life;
 }
 
 }  // namespace
@@ -112,7 +126,9 @@ int compare(const ItemId& id, const SaveRecord& owner) {
   };
   const bool isWeapon = id.kind() == Bag::TYPE_WEAPON;
   if ((!isWeapon && id.kind() != Bag::TYPE_CLOTHE) || (isWeapon && !isStudyKongFu(id))) return 0;
-  const double gain = worth(id, owner) - worth(wornIn(isWeapon ? kWeapon : kClothes), record());
+  const ItemId worn = wornIn(isWeapon ? kWeapon : kClothes);
+  const double gain = &owner == &record() ? strengthWith(id, isWeapon) - strengthWith(worn, isWeapon)
+                                          : worth(id, owner) - worth(worn, record());
   return gain > 0 ? 1 : gain < 0 ? -1 : 0;
 }
 

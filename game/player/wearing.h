@@ -22,7 +22,7 @@ bool wearSkill(std::string_view skill, int place);  // 1 to 3, also when that we
 bool takeOff(int slot);                             // decorations only
 bool hasTwin(const ItemId& id);                     // a decoration to be worn once, and one is worn
 
-// Above 0: it gives more attack or life than what is worn, and can be worn; below 0: less.
+// Above 0: with it she has more attack or life than with what is worn, and she may use it; below 0: less.
 int compare(const ItemId& id, const SaveRecord& owner = GameDataMgr::record());
 
 }  // namespace game::Wearing

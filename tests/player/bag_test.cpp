@@ -24,6 +24,7 @@ class BagTest : public PlayingTest {
     CfgMgr::install("equip.txt", R"({
         "21105":{"name":"铁剑","gj":[10,20,30],"tietu":["a"]},"21205":{"name":"双刀","gj":[40],"tietu":["a"]},
         "22001":{"name":"布衣","qx":[100],"json0":["body"],"png0":["p"]},"22002":{"name":"画中衣","qx":[100]},
+        "22003":{"name":"虎袍","qx":[95],"skfun":"poAttack","buffid1":["1*8"]},
         "23001":{"name":"玉佩","unique":1},"23002":{"name":"铜钱"}})");
     CfgMgr::install("material.txt", R"({"36001":{"clbuff":3030},"36002":{},"37001":{},"38001":{},"39001":{},
         "40001":{},"41001":{"name":"刀谱"},"31101":{}})");
@@ -89,6 +90,14 @@ TEST_F(BagTest, AWeaponBringsTheSkillsOfItsSchool) {
   EXPECT_EQ(getCurSkills()[0], "42001");
   ASSERT_TRUE(Wearing::wear(sword, Wearing::kWeapon));
   EXPECT_EQ(getCurSkills()[1], "41004");
+}
+
+TEST_F(BagTest, WhatAPieceDoesForHerMakesItBetter) {
+  const ItemId tiger = Bag::addItem("220030110")[0];  // less life than the robe, and a share of all that she has
+  EXPECT_GT(Wearing::compare(tiger), 0);
+  setCurClothes(tiger);
+  EXPECT_LT(Wearing::compare(robe), 0);
+  EXPECT_EQ(getCurClothes(), tiger);
 }
 
 TEST_F(BagTest, Eating) {
