@@ -52,16 +52,23 @@ void StoryMode::addPartner() {
 }
 
 void StoryMode::begin() {
-  scene.setNPCActive(false, kReason);  // until she has read what it is about
+  isReading_ = true;  // what it is about
+  scene.setNPCActive(false, kReason);
   const auto fight = [this] {
-    scene.setNPCActive(true, kReason);
+    letFight();
     if (scene.stageMode == kDefend) scene.waves.loopAddEnemy();
   };
   scene.ctrlLayer->addWinCondition(fight);
   scene.ctrlLayer->addTimeCount();
 }
 
+void StoryMode::letFight() {
+  isReading_ = false;
+  scene.setNPCActive(true, kReason);
+}
+
 void StoryMode::update(double) {
+  if (isReading_ && scene.player->states.is(State::attacking)) letFight();  // she has read enough
   if (!scene.row) return;
   scene.ctrlLayer->refreshCount(scene.mGameDurationTime);
   remainsHP = std::min(remainsHP, 100 * scene.playerLife());

@@ -27,10 +27,12 @@ class StoryMode : public BattleMode {
 
  private:
   void addPartner();
+  void letFight();
   // The two goals, as the mark in the fight and the page after it have them.
   bool isQuick() const;
   bool isWhole() const;
   std::optional<Results::StageEnd> end_;
+  bool isReading_ = false;
   double remainsHP = 100;  // the least that she had, in percent
 };
 
