@@ -25,6 +25,7 @@ using Util::BattleType;
 constexpr const char *kLockScreen = "REFRESHTAG_LEFTRIGHT_SCREEN", *kThief = "REFRESHTAG_THIEF";
 constexpr float kLockWidth = 30, kBeyond = 100, kFromEdge = 40, kGap = 240;
 constexpr float kDepths[] = {220, 30, 260, 100, 120};  // of a wave's members; 100 from the sixth on
+constexpr float kAhead = 1000;                         // the very first foe comes where she looks
 constexpr float kNearLane = 25;                        // so far any blow reaches to either side
 constexpr Vec2 kSnowman{670, 150};
 constexpr int kSession = 10;  // at once, where the node doesn't say
@@ -126,7 +127,7 @@ void Waves::onContactEnemyTriggerPre(std::string_view node, std::string_view ref
 void Waves::onContactEnemyTrigger(std::string_view node, std::string_view refreshtag) {
   if (refreshtag == kThief) return;
   addEnemyNode(scene.mode->nodeOfTrigger(node, refreshtag));
-  beginAddEnemy();
+  beginAddEnemy(scene.isPrologue() ? kAhead : 0);
 }
 
 void Waves::addThief() {
