@@ -188,8 +188,9 @@ void Guide::createView() {
       if (index == curIndex_) onAnyKeyContinue();
     });
   if (!now.dlg.empty()) {
-    addChild(
-        Node::make<NPCLayer>(NPCLayer::Options{.id = now.dlg, .endFunc = [this] { onAnyKeyContinue(); }}), 1);
+    addChild(Node::make<NPCLayer>(NPCLayer::Options{
+                 .id = now.dlg, .endFunc = [this] { onAnyKeyContinue(); }, .staysDark = true}),
+             1);
     return;
   }
   place(0);

@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr const char *kHeroine = "11000", *kLeft = "1", *kStays = "1";
-constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025, kMore = 0.4;
+constexpr double kSlide = 1, kTurn = 0.2, kLetter = 0.025, kMore = 0.4, kLeave = 0.12;
 constexpr float kBand = 190, kFont = 26, kSpeaks = 1.45f, kListens = 1.2f;
 constexpr Size kBox{912, 70};
 constexpr Vec2 kText{650, 50};
@@ -86,8 +86,8 @@ NPCLayer::NPCLayer(Options options) : options_(std::move(options)) {
 
 void NPCLayer::init() {
   window_ = &add<Layer>();
-  auto& mask = add<ColorLayer>(Color{0, 0, 0, 255}, 0);
-  if (!options_.nomask) mask.run(fadeTo(kSlide, 160));
+  mask_ = &add<ColorLayer>(Color{0, 0, 0, 255}, 0);
+  if (!options_.nomask) mask_->run(fadeTo(kSlide, 160));
   behind_ = &add<Node>();
   band_ = &add<Node>();
   band_->setY(-kBand);
@@ -233,7 +233,11 @@ void NPCLayer::dialogEnd() {
   if (std::exchange(isEnded_, true)) return;
   audio::stopSound(voice_);
   hush_.reset();
-  for (Node* part : children()) part->setVisible(part == band_ || part == window_);
+  above_->setVisible(false);
+  behind_->run(fadeOut(kLeave));
+  mask_->stopActions();
+  mask_->setVisible(!options_.staysDark);
+  mask_->run(fadeOut(kLeave));
   window_->touch()->enabled = false;
   window_->run(sequence(delay(kMore), removeSelf()));  // who hurries on by keys closes nothing below
   if (pen_) pen_->setVisible(false);

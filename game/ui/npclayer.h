@@ -21,6 +21,7 @@ class NPCLayer : public engine::Layer {
     std::string id;                      // of the dialogue
     std::function<void()> endFunc = {};  // once, when the last word was said or it was skipped
     bool nomask = false;                 // doesn't dim what lies below
+    bool staysDark = false;              // what follows dims it anew at once
     bool canskip = false;                // heard before
     bool noremove = false;               // stays, unseen, until its owner removes it
     std::function<void()> flyword = {};  // gives the button for other players' words
@@ -48,7 +49,7 @@ class NPCLayer : public engine::Layer {
   size_t index_ = 0;
   bool isOpen_ = false, isEnded_ = false;
   engine::Node *behind_ = nullptr, *band_ = nullptr, *above_ = nullptr, *prompt_ = nullptr, *pen_ = nullptr,
-               *window_ = nullptr;
+               *window_ = nullptr, *mask_ = nullptr;
   TypeFont* text_ = nullptr;
   std::shared_ptr<Person> left_, right_;
   audio::Id voice_ = 0;
