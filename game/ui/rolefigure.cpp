@@ -1,6 +1,7 @@
 #include "game/ui/rolefigure.h"
 
 #include "engine/base/random.h"
+#include "engine/scene/director.h"
 #include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -65,6 +66,10 @@ void RoleFigure::talk() {
   // Begins where the game's dice stand, so with other words each time, and never moves them.
   static Random luck(dice().state());
   if (nodeTalk_) nodeTalk_->removeFromParent();
+  const Node* page = director().running()->topWindow();
+  const Node* mine = this;
+  while (mine && mine != page) mine = mine->parent();
+  if (!mine) return after(2, [this] { talk(); }), void();  // nobody hears her behind a talk or a lesson
   const double pause = double(luck.whole(1, 10) + 5);
   const int chapter = GameDataMgr::record().asset.empty()
                           ? 1
