@@ -8,6 +8,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 kOutside{-150, 120};
+constexpr double kAppear = 0.25;
 
 }  // namespace
 
@@ -26,6 +27,9 @@ struct People::Person : NPCUtil::Npc {
     if (!person) return;
     person->putAt({float(x), float(y)});
     person->setRight(person->getWorldRect().center().x < kScreen.width / 2);  // into the picture
+    if (!person->look.mAni) return;
+    person->look.mAni->setOpacity(0);
+    person->look.mAni->run(fadeIn(kAppear));
   }
   Weak<CharacterBase> person;
 };
