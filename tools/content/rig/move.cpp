@@ -97,8 +97,47 @@ double valueAt(const std::vector<Key>& keys, double time, double length, bool lo
 Pose Move::at(double time) const {
   Pose out{};
   if (loop) time -= std::floor(time / length) * length;
+  for (auto linger = lingers.rbegin(); linger != lingers.rend(); ++linger) time = linger->asWritten(time);
   for (int c = 0; c < kChannels; c++) out[c] = valueAt(keys[c], time, length, loop);
   return out;
+}
+
+double Linger::asWritten(double time) const {
+  if (time <= from) return time;
+  return std::max(from + (time - from) * (to - from) / (to - from + more), time - more);
+}
+
+double Linger::asPlayed(double time) const {
+  if (time <= from) return time;
+  return std::min(from + (time - from) * (to - from + more) / (to - from), time + more);
+}
+
+void Move::linger(const Linger& where) {
+  lingers.push_back(where);
+  length += where.more;
+  for (auto& event : events) event.first = where.asPlayed(event.first);
+  for (Stroke& stroke : strokes) stroke.time = where.asPlayed(stroke.time);
+  for (auto& [slot, changes] : pictures)
+    for (auto& change : changes) change.first = where.asPlayed(change.first);
+}
+
+void Moves::announce(const std::string& name, double raised, double open) {
+  Move& move = read_.at(name);
+  const auto strikes = [](const auto& event) {
+    return event.second == "gongji" || event.second == "chong" || event.second == "ying";
+  };
+  const auto first = std::find_if(move.events.begin(), move.events.end(), strikes);
+  if (move.loop || !move.lingers.empty() || first == move.events.end()) return;
+  const double blow = first->first,
+               done = std::find_if(move.events.rbegin(), move.events.rend(), strikes)->first;
+  std::set<double> times{0};
+  for (int c = 0; c < kChannels; c++)
+    if (c != kNearFootUp && c != kFarFootUp)  // they have keys of their own between the others
+      for (const Key& key : move.keys[c]) times.insert(key.time);
+  const auto low = std::prev(times.lower_bound(move.length - 1e-6)),
+             high = std::prev(times.upper_bound(blow));
+  if (*low > done) move.linger({std::max(*std::prev(low), done), *low, open});
+  if (*high > 0) move.linger({*std::prev(high), *high, move.raised = raised});
 }
 
 Moves::Moves(const std::vector<const Value*>& books) : books_(books) {

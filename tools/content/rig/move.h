@@ -38,6 +38,13 @@ struct Stroke {
   double angle = 0, size = 1;
 };
 
+// From here to there a movement takes so much longer than written.
+struct Linger {
+  double from, to, more;
+  double asWritten(double time) const;
+  double asPlayed(double time) const;
+};
+
 struct Move {
   std::string name;
   double length = 1;
@@ -46,9 +53,12 @@ struct Move {
   std::vector<std::pair<double, std::string>> events;
   std::map<std::string, std::vector<std::pair<double, std::string>>> pictures;
   std::vector<Stroke> strokes;
-  std::string after, then;  // the movements that usually come before and after: loose parts join there
+  std::string after, then;      // the movements that usually come before and after: loose parts join there
+  std::vector<Linger> lingers;  // the latest in time first
+  double raised = 0;            // for how much longer the weapon is
 
   Pose at(double time) const;
+  void linger(const Linger& where);
 };
 
 // A book of poses and movements. Books build on one another: what a later one doesn't have comes from the
@@ -60,6 +70,9 @@ class Moves {
   std::vector<std::string> names() const;
   double blade() const;  // "blade": length of the weapon that these movements are for
   const Move& operator[](const std::string& name);
+  // So that whoever watches has time to step aside: the weapon stays raised before the first rush or strike,
+  // and after the last one he is as slow to gather himself.
+  void announce(const std::string& name, double raised, double open);
 
  private:
   std::map<Channel, double> pose(const std::string& name, int depth = 0) const;

@@ -121,7 +121,8 @@ Value writtenStrokes(const Body& body, const Film& film, bool warns) {
   const auto blow =
       std::find_if(events.begin(), events.end(), [](const auto& e) { return e.second == "gongji"; });
   if (warns && blow != events.end())
-    strokes.insert(strokes.begin(), {std::max(0.0, blow->first - kWarning), "glint", {}, 0, 1});
+    strokes.insert(strokes.begin(),
+                   {std::max(0.0, blow->first - kWarning - film.move->raised), "glint", {}, 0, 1});
   Value out = Value::map(), tracks = Value::map(), pictures = Value::map();
   out.set("length", std::round(film.frames.size() - 1.0) / kRate);
   out.set("rate", kRate);

@@ -23,6 +23,8 @@ namespace {
 using rig::texts;
 using rig::Wardrobe;
 
+constexpr double kRaised = 0.5, kOpen = 1.2;  // seconds that a master's art takes longer than written
+
 // A fault of the rig's own functions has no place; the step knows the file.
 template <class F>
 auto placed(const std::string& file, F&& f) {
@@ -159,14 +161,16 @@ class Rigs {
     std::string key = entry["build"].write() + entry["ink"].text();
     // The great ones can't be interrupted: their weapon glints before an art of theirs strikes.
     const bool great = entry["rank"].text() == "elite" || entry["rank"].text() == "boss";
-    if (great) key += " great";
+    const bool master = entry["rank"].text() == "boss";
+    if (great) key += master ? " master" : " great";
     for (const std::string& file : files) key += " " + file;
     const auto [known, fresh] = motions_.try_emplace(key, Motion{path + ".motion", 0});
     if (!fresh) return known->second;
     const std::string out = known->second.file;
     Step step{.name = out, .sources = files, .settings = out + key, .make = {}};
     step.sources.push_back("rigs/body.json");
-    step.make = [files, out, great, names = namesOf(path, entry), build = entry["build"]](Work& work) {
+    step.make = [files, out, great, master, names = namesOf(path, entry),
+                 build = entry["build"]](Work& work) {
       const rig::Body bare =
           placed("rigs/body.json", [&] { return rig::readBody(work.json("rigs/body.json"), build); });
       std::vector<Value> books;
@@ -176,6 +180,9 @@ class Rigs {
       Value strokes = Value::map();
       const Value all = placed(files.back(), [&] {
         rig::Moves moves(pointers);
+        if (master)
+          for (const auto& [name, move] : names.entries())
+            if (name.starts_with("jineng")) moves.announce(move.text(), kRaised, kOpen);
         rig::Body body = bare;
         body.blade = moves.blade();
         rig::Studio studio(body, moves);
