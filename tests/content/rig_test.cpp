@@ -115,16 +115,18 @@ INSTANTIATE_TEST_SUITE_P(All, Figures, testing::ValuesIn(kCast),
 TEST(Masters, TakeTimeBeforeAndAfterAnArt) {
   const Value common = readFile("moves/common.json"), heavy = readFile("moves/heavy.json");
   Moves plain({&common, &heavy}), drawnOut({&common, &heavy});
-  drawnOut.announce("jineng_1", 0.5, 1);
-  const Move &a = plain["jineng_1"], &b = drawnOut["jineng_1"];
-  const double rush = a.events.front().first, blow = a.events.back().first;
-  EXPECT_NEAR(b.events.front().first, rush + 0.5, 1e-9);
-  EXPECT_NEAR(b.events.back().first, blow + 0.5, 1e-9);
-  EXPECT_NEAR(b.length, a.length + 1.5, 1e-9);
-  for (int channel = 0; channel < kChannels; channel++) {
-    for (double t = rush; t < blow; t += 0.05)
-      EXPECT_NEAR(b.at(t + 0.5)[size_t(channel)], a.at(t)[size_t(channel)], 1e-6) << t;
-    EXPECT_NEAR(b.at(b.length)[size_t(channel)], a.at(a.length)[size_t(channel)], 1e-6);
+  for (const char* art : {"jineng_1", "jineng_3"}) {  // he rushes first; he strikes where he stands
+    drawnOut.announce(art, 0.5, 1);
+    const Move &a = plain[art], &b = drawnOut[art];
+    const double rush = a.events.front().first, blow = a.events.back().first;
+    EXPECT_NEAR(b.events.front().first, rush + 0.5, 1e-9);
+    EXPECT_NEAR(b.events.back().first, blow + 0.5, 1e-9);
+    EXPECT_NEAR(b.length, a.length + 1.5, 1e-9);
+    for (int channel = 0; channel < kChannels; channel++) {
+      for (double t = rush - 0.04; t < blow; t += 0.02)
+        EXPECT_NEAR(b.at(t + 0.5)[size_t(channel)], a.at(t)[size_t(channel)], 1e-6) << art << " " << t;
+      EXPECT_NEAR(b.at(b.length)[size_t(channel)], a.at(a.length)[size_t(channel)], 1e-6);
+    }
   }
 }
 

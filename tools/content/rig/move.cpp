@@ -134,8 +134,9 @@ void Moves::announce(const std::string& name, double raised, double open) {
   for (int c = 0; c < kChannels; c++)
     if (c != kNearFootUp && c != kFarFootUp)  // they have keys of their own between the others
       for (const Key& key : move.keys[c]) times.insert(key.time);
+  constexpr double kStrike = 0.015;  // a key this close is where the blow lands, not where it begins
   const auto low = std::prev(times.lower_bound(move.length - 1e-6)),
-             high = std::prev(times.upper_bound(blow));
+             high = std::prev(times.upper_bound(std::max(blow - kStrike, 0.0)));
   if (*low > done) move.linger({std::max(*std::prev(low), done), *low, open});
   if (*high > 0) move.linger({*std::prev(high), *high, move.raised = raised});
 }
