@@ -123,9 +123,7 @@ void Move::linger(const Linger& where) {
 
 void Moves::announce(const std::string& name, double raised, double open) {
   Move& move = read_.at(name);
-  const auto strikes = [](const auto& event) {
-    return event.second == "gongji" || event.second == "chong" || event.second == "ying";
-  };
+  const auto strikes = [](const auto& event) { return event.second == "gongji" || event.second == "chong"; };
   const auto first = std::find_if(move.events.begin(), move.events.end(), strikes);
   if (move.loop || !move.lingers.empty() || first == move.events.end()) return;
   const double blow = first->first,
