@@ -8,6 +8,7 @@
 #include "engine/base/clock.h"
 
 namespace webservice {
+using namespace std::string_literals;
 namespace {
 
 constexpr std::string_view kInterface = "/interface", kPackages = "/packages/";
@@ -73,7 +74,7 @@ Reply Service::answer(const Request& request) {
   } else if (request.path.starts_with(kInterface)) {
     reply = operations_.answer(request.path.substr(kInterface.size()), request.body, now);
   }
-  if (weather.kind == "rubbish") reply.body = "<html>\xff\x00 {\"error_code\": 1";
+  if (weather.kind == "rubbish") reply.body = "<html>\xff\x00 {\"error_code\": 1"s;
   if (weather.kind == "cut") reply.sent = Reply::Sent::Half;
   return reply;
 }
