@@ -79,10 +79,19 @@ void SkillShow::begin(const Skill& skill) {
     length == 0 ? role_.playAnimation(step, false) : role_.addAnimation(step, false);
     length += role_.body().animationLength(step);
   }
+  stepForward(length);
   after(std::min(0.3, length / 2), [this, &skill] { addEffects(skill); });
   after(length, [this] {
     mIsSkillAttack = false;
     role_.changeShow();
+  });
+}
+
+void SkillShow::stepForward(double seconds) {
+  ++forward_;
+  role_.parent()->setZ(1);
+  after(seconds, [this] {
+    if (--forward_ == 0) role_.parent()->setZ(0);
   });
 }
 
@@ -98,6 +107,7 @@ void SkillShow::addEffects(const Skill& skill) {
       effect.setAnchor(frame->pivot.x / frame->size.width, frame->pivot.y / frame->size.height);
       const Action show = animate({frames, kFrame});
       if (frames.size() > kFlying) {
+        stepForward(double(frames.size()) * kFrame);
         effect.run(sequence(show, removeSelf()));
         continue;
       }

@@ -18,12 +18,14 @@ class SkillShow : public engine::Node {
 
  private:
   void begin(const Skill& skill);
+  void stepForward(double seconds);  // before the papers of the page, which would hide the stroke
   void addEffects(const Skill& skill);
   engine::Node& stage();
   RoleFigure& role_;
   const float size_;  // of the figure
   engine::Weak<engine::Node> stage_;
   bool mIsSkillAttack = false, isLoading_ = false;
+  int forward_ = 0;  // so many movements and effects want her there
 };
 
 }  // namespace game
