@@ -267,7 +267,7 @@ void SkillLevelUpLayer::closeWearing() {
 
 void SkillLevelUpLayer::btn_use_handler() {
   closeWearing();
-  Node& overlay = panel_.addChild(CsbLoader::createNode("ui2/skillLayout.csb"), 10000);
+  Node& overlay = screen.addChild(CsbLoader::createNode("ui2/skillLayout.csb"), 10000);
   wearing_ = overlay;
   overlay.listenBack([this] { closeWearing(); });
   UIUtil::bindTouchEvent<Panel>(overlay, "swallowLayer", [this] { closeWearing(); });
