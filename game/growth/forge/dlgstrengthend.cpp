@@ -118,12 +118,13 @@ void DlgStrengthEnd::celebrate() {
   audio::playSound(AudioUtil::UIEffect.at("jinjie"));
   for (Node* part : content_->children())
     if (part->name() != "furnace") part->setVisible(false);
-  Figure& furnace = UIUtil::bindWidget(*content_, "furnace").add<Figure>("ui2/effect/spine/luzi");
+  Node& place = UIUtil::bindWidget(*content_, "furnace");
+  Figure& furnace = place.add<Figure>("ui2/effect/spine/luzi");
   furnace.setAnimation("1", false);
-  furnace.onComplete([this, &furnace](const std::string& animation) {
+  furnace.onComplete([this, &place, &furnace](const std::string& animation) {
     if (animation != "1") return;
     furnace.setAnimation("2", true);
-    furnace.setVisible(false);
+    place.setVisible(false);
     showFeast();
   });
 }
