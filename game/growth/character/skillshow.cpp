@@ -19,6 +19,7 @@ namespace {
 
 constexpr double kFrame = 0.07;
 constexpr size_t kFlying = 3;  // so few pictures belong to something that flies ahead
+constexpr const char* kFountain = "SwordSkill41006Export";  // rises a few steps before her, as in a fight
 
 std::string sheetOf(const std::string& name) { return "animateframes/" + name + ".plist"; }
 
@@ -108,6 +109,7 @@ void SkillShow::addEffects(const Skill& skill) {
       const Action show = animate({frames, kFrame});
       if (frames.size() > kFlying) {
         stepForward(double(frames.size()) * kFrame);
+        if (name == kFountain) effect.setX(150);
         effect.run(sequence(show, removeSelf()));
         continue;
       }
