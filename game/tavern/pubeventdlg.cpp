@@ -53,10 +53,12 @@ void PubEventDlg::init() {
 
   auto& speaker = add<Sprite>("npc/" + saying_.npcModelId + ".png");
   speaker.setAnchor(1, 0);
+  Sprite* last = saying_.goesOn ? &add<Sprite>("ui2/pub/qa_bg.png") : nullptr;
   auto& scroll = add<Sprite>("ui2/pub/qa_bg.png");
   const float right = speaker.width() > kBlown ? kScreen.width : kSpeakerEnds;
   speaker.setPosition(right, kSpeakerRise * scroll.height());
   scroll.setPosition(kScreen.width / 2, scroll.height() / 2 - kSunk);
+  if (last) last->setPosition(scroll.position());
   auto& icon = scroll.add<Sprite>("ui2/pub/event_icon_1.png");
   icon.setPosition(85, scroll.height() / 2 + kRaised);
   icon.setScale(75.f / 112);
@@ -82,8 +84,11 @@ void PubEventDlg::init() {
     listenBack({});  // only an answer closes it
     UIUtil::goOnByKeys(*this, [this] { press(); });
   }
-  setY(kBelow);
-  run(ease(Ease::SineInOut, engine::moveTo(kSlide, {0, 0})));
+  // Who goes on stays where he is: only a new sheet comes over his last one.
+  Node& comes = last ? static_cast<Node&>(scroll) : *this;
+  const float way = last ? scroll.height() : -kBelow;
+  comes.setY(comes.y() - way);
+  comes.run(ease(Ease::SineInOut, moveBy(kSlide, {0, way})));
 }
 
 void PubEventDlg::addAnswer(const PubEventOption& option, float y) {

@@ -62,6 +62,7 @@ void closeDialog() {
 }
 
 void say(PubSaying saying, PubChoice chosen) {
+  saying.goesOn = bool(dialog);
   closeDialog();
   if (current) dialog = current->createChatFrame(std::move(saying), std::move(chosen));
 }

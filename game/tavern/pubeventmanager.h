@@ -22,6 +22,7 @@ struct PubSaying {
   std::string content;
   std::string npcModelId = {};               // who speaks
   std::vector<PubEventOption> answers = {};  // others than the event's
+  bool goesOn = false;                       // he has just spoken, and stands there
 };
 using PubChoice = std::function<void(const PubEventResult* result)>;  // or none
 
