@@ -31,6 +31,9 @@ constexpr float kHears = 220;  // his voice
 constexpr float kSole = 10;    // a touch on his shoes is one, too
 constexpr int kWordsZ = 2000;  // before everybody's head and sign
 constexpr int kDialogZ = 20;
+// Where the words of his large picture hang, from its feet. The sage looks over his book.
+constexpr std::pair<const char*, Vec2> kLarge[] = {
+    {"seller", {-50, 440}}, {"singer", {-50, 440}}, {"sage", {-150, 570}}};
 
 const Character& lookOf(const ItemId& model) {
   static const Character none;
@@ -289,6 +292,19 @@ void PubRoleBase::doJob() {
   if (const std::string layer = getJobLayerName(); !layer.empty()) openPanel(layer);
 }
 
+// He has only begun when the panel comes: there his large picture says it to the end.
+void PubRoleBase::sayOn(Node& panel) const {
+  panel.walk([this](Node& node) {
+    for (const auto& [name, overHead] : kLarge) {
+      if (node.name() != name || data.yap.empty()) continue;
+      auto& words = node.add<TalkFrame>(data.yap);
+      words.setPosition(overHead);
+      words.setScale(0.74f);
+      words.run(sequence(delay(kTalks), fadeOut(kFade), removeSelf()));
+    }
+  });
+}
+
 void PubRoleBase::openPanel(const std::string& layer) {
   doYap();
   cantouch = false;
@@ -300,6 +316,7 @@ void PubRoleBase::openPanel(const std::string& layer) {
     Node* panel = there ? Screens::openOn(*there, depth::kUILayer, layer) : nullptr;
     if (!panel) return back();
     if (mTalkNode) mTalkNode->removeFromParent();  // nobody reads it behind the panel
+    sayOn(*panel);
     if (auto* scroll = dynamic_cast<PubBaseLayer*>(panel))
       scroll->setExitCallBack(back);
     else

@@ -68,6 +68,7 @@ class PubRoleBase : public CollisionBaseEx, public PubHost {
   void comesNear();
   void goesAway();
   void openPanel(const std::string& layer);
+  void sayOn(engine::Node& panel) const;
   void placeWords();
   void play(const std::string& animation, bool loop);
 
