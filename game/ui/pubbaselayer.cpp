@@ -5,9 +5,13 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
+#include "game/ui/util/toasts.h"
 
 namespace game {
 using namespace engine;
+namespace {
+constexpr Vec2 kOverPlate{774, 682};  // a message there hides neither the panel's name nor a price
+}
 
 PubBaseLayer::PubBaseLayer(std::string_view file) {
   listenBack([this] { closeSoftly(*this); });
@@ -18,7 +22,9 @@ PubBaseLayer::PubBaseLayer(std::string_view file) {
 }
 
 void PubBaseLayer::onEnter() {
-  if (contentnode && contentnode->child("pubstickR")) unroll();
+  if (!contentnode || !contentnode->child("pubstickR")) return;
+  unroll();
+  UIUtil::toastsAt(*this, kOverPlate);
 }
 
 void PubBaseLayer::onExit() {
