@@ -103,7 +103,6 @@ void PubScene::addControls() {
   });
   controls.onFlyword = [this] { addFlyWordInputLayer(); };
   controls.onPubScene();
-  controls.setShown(ControlLayer::kFlyword, true);
   controls.hide(kBusy);
 }
 

@@ -423,7 +423,8 @@ void ControlLayer::hpButtonTips(bool on) {
 // --- the tavern
 
 void ControlLayer::onPubScene() {
-  for (int which = kStick + 1; which <= kRole; ++which) setShown(Control(which), false);
+  for (int which = kStick + 1; which <= kRole; ++which)
+    if (which != kFlyword) setShown(Control(which), false);
   if (pubNpcBtn) pubNpcBtn->removeFromParent();
   auto& speak = add<ControlButton>(
       ControlButton::Settings{.background = "ui2/pub/role_qa.png", .scale = 1.1f, .outCallback = true});
