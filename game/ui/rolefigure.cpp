@@ -62,14 +62,18 @@ void RoleFigure::freeHands() {
   moveJianqi(*mAni);
 }
 
+bool RoleFigure::isHeard() const {
+  const Node* page = director().running()->topWindow();
+  const Node* mine = this;
+  while (mine && mine != page) mine = mine->parent();
+  return mine;
+}
+
 void RoleFigure::talk() {
   // Begins where the game's dice stand, so with other words each time, and never moves them.
   static Random luck(dice().state());
   if (nodeTalk_) nodeTalk_->removeFromParent();
-  const Node* page = director().running()->topWindow();
-  const Node* mine = this;
-  while (mine && mine != page) mine = mine->parent();
-  if (!mine) return after(2, [this] { talk(); }), void();  // nobody hears her behind a talk or a lesson
+  if (!isHeard()) return after(2, [this] { talk(); }), void();
   const double pause = double(luck.whole(1, 10) + 5);
   const int chapter = GameDataMgr::record().asset.empty()
                           ? 1
@@ -85,6 +89,9 @@ void RoleFigure::talk() {
   bubble.setOpacity(0);
   bubble.setScale(0.8f);
   bubble.run(sequence(fadeIn(0.5), delay(3), removeSelf()));
+  bubble.every(0.1, [this, &bubble] {
+    if (!isHeard()) bubble.fadeAway(0.12);
+  });
   after(3.5 + pause, [this] { talk(); });
 }
 
