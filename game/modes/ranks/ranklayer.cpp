@@ -24,6 +24,7 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr Vec2 kSky{250, 545};  // where a message hides no ranking's name
 constexpr struct {
   const char *tab, *column;
 } kRankings[] = {{"zhanli", "战力值"}, {"chengjiu", "成就值"}, {"tuhao", "土豪值"},
@@ -122,6 +123,7 @@ void RankLayer::addShine() {
 
 void RankLayer::onEnter() {
   ModeLayer::onEnter();
+  UIUtil::toastsAt(*this, kSky);
   GameDataMgr::setCurBulletScreenId("rank");
   UIUtil::requestScreenDataFromServer(*this);
   gameAddListener("UPDATE_RANKLISTTHUMBS", *this, [this](const Value&) {
