@@ -145,9 +145,7 @@ void Waves::addEnemyBySession(std::string_view talk) {
   if (!node) return;
   maxEnemy = node->max > 0 ? node->max : kSession;
   addEnemyNode(row->enemy);
-  // She still stands there: one comes to either side of her, nobody into her.
-  const float beside = scene.player->getPositionX() + kGap / 2;
-  beginAddEnemy(std::remainder(beside - screenAt().x - kFromEdge, kGap));
+  beginAddEnemy(besideHer());
 }
 
 // --- waves
@@ -163,11 +161,17 @@ Vec2 Waves::screenAt() const {
   return {std::max(scene.camera_.cameraNode.x, 0.f), scene.camera_.cameraNode.y};
 }
 
+// She still stands there: one comes to either side of her, nobody into her.
+float Waves::besideHer() const {
+  return std::remainder(scene.player->getPositionX() + kGap / 2 - screenAt().x - kFromEdge, kGap);
+}
+
 void Waves::beginAddEnemy(float aside) {
   if (scene.stageMode == 2) return loopAddEnemy();
   if (enemywaves.empty()) return;
   const Wave wave = std::move(enemywaves.front());
   enemywaves.pop_front();
+  if (scene.mode->hasCountdown()) aside = besideHer();
   addMonster(wave, screenAt() + Vec2{kFromEdge + aside, 0}, kGap, 0.3);
 }
 

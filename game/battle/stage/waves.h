@@ -54,6 +54,7 @@ class Waves {
   void unlock();
   void checkEnemyDead(CharacterBase& gone);
   engine::Vec2 screenAt() const;  // the field's point at the screen's lower left, where the fight is
+  float besideHer() const;
   BaseScene& scene;
   std::deque<Wave> enemywaves;
   struct Waiting {
