@@ -6,6 +6,7 @@
 #include "game/online/dataeye.h"
 #include "game/player/tower.h"
 #include "game/ui/csbloader.h"
+#include "game/ui/depths.h"
 #include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/drops.h"
@@ -36,7 +37,8 @@ TowerClearingLayer::TowerClearingLayer() {
   Button& next = UIUtil::bindTouchEvent_CCBUTTON(page, "btn_next", [this, &battle, once] {
     if (std::exchange(*once, true)) return;
     auto& tower = static_cast<TowerMode&>(*battle.mode);
-    close();
+    setZ(depth::kCover + 1);  // seen to go, before the dark that the next room comes out of
+    closeSoftly(*this);
     tower.nextTower();
   });
   if (!GameDataMgr::isTowerClear()) return;
