@@ -36,7 +36,7 @@ Color colorOf(const std::string& body) {
 
 // Who stands at one side, with his name.
 struct NPCLayer::Person {
-  Person(Node& behind, Node& above, const DialogueLine& first) : isLeft(first.area == kLeft) {
+  Person(Node& behind, Node& above, const DialogueLine& first, bool speaks) : isLeft(first.area == kLeft) {
     ring = &behind.add<Sprite>("npc/splash.png");
     ring->setPosition(isLeft ? 256 : kScreen.width - 256, 424);
     portrait = &behind.add<Sprite>();
@@ -47,6 +47,9 @@ struct NPCLayer::Person {
     name = &plate->add<Label>("", 24.f, Label::kTextFont);
     name->setColor(Color::hex(0xf0d08a));
     dress(first);
+    if (speaks) return;
+    portrait->setScale(isLeft ? -kListens : kListens, kListens);
+    portrait->setColor(kDim);
   }
 
   void update(const DialogueLine& line, bool speaks) {
@@ -140,7 +143,7 @@ void NPCLayer::opened() {
   isOpen_ = true;
   for (const DialogueLine& line : lines_)
     if (auto& side = line.area == kLeft ? left_ : right_; !side)
-      side = std::make_shared<Person>(*behind_, *above_, line);
+      side = std::make_shared<Person>(*behind_, *above_, line, line.area == lines_[0].area);
 
   text_ = &band_->add<TypeFont>(TypeFont::Settings{.text = line().content,
                                                    .time = kLetter,
@@ -177,6 +180,8 @@ void NPCLayer::opened() {
   }
   typeFinish(false);
   changeInfo();
+  behind_->setOpacity(0);
+  behind_->run(fadeIn(kTurn));
 }
 
 void NPCLayer::changeInfo() {
@@ -234,6 +239,7 @@ void NPCLayer::dialogEnd() {
   audio::stopSound(voice_);
   hush_.reset();
   above_->setVisible(false);
+  behind_->stopActions();
   behind_->run(fadeOut(kLeave));
   mask_->stopActions();
   mask_->setVisible(!options_.staysDark);
