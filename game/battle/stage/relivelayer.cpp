@@ -18,6 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kReason = "relive";
+constexpr double kComes = 0.3;
 constexpr double kAwakes = 0.7;  // from the first lamp to her feet
 
 int64_t price() { return std::atoll(CfgMgr::getConfig("relive").c_str()); }
@@ -38,6 +39,8 @@ ReliveLayer::ReliveLayer()
   rise.after(0.7, [&rise] { rise.setTouchable(true); });
   UIUtil::bindTouchEvent_CCBUTTON(page_, "fangqi", [this] { fangqi(); });
   pictures().load("animateframes/bigblade.plist", kForever, [](const std::string&, bool) {});  // wakes her
+  setOpacity(0);
+  run(fadeIn(kComes));
   add<MoneyInfo>().setPosition(250, 630);  // low enough for a shop to cover it, which shows one, too
   Notification::addListener(*this, "CHARGE_START", [this](const Value&) { setVisible(false); });
   Notification::addListener(*this, "CHARGE_END", [this](const Value&) {
