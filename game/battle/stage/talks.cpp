@@ -19,7 +19,7 @@ constexpr float kDistance = 400;   // between her and a boss who speaks
 constexpr float kNear = 250;       // and anybody else: between the two who stand large before the picture
 constexpr float kBeside = 130;     // between those who answer one another
 constexpr float kRim = 100;        // of the picture, where nobody speaks
-constexpr Vec2 kAside{790, 130};   // of the picture, where she listens to who came; the scroll hides no feet
+constexpr Vec2 kAside{665, 130};   // of the picture, where she listens to who came; the scroll hides no feet
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
 }  // namespace
