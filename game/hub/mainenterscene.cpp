@@ -37,6 +37,7 @@ namespace {
 
 enum Tab { kTrials = 1, kStory = 2, kPlaces = 3 };
 constexpr float kRoleSize = 1.6f;
+constexpr double kUnfolds = 0.25;
 constexpr const char *kNotYet = "本章尚未开启，敬请期待", *kLocked = "当前剧情关卡还未解锁哦!",
                      *kTold = "故事暂且说到这里", *kInTavern = "柳掌柜在酒馆二楼等你";
 
@@ -377,8 +378,13 @@ void MainEnterScene::jumpToJQ() {
   const int chapter = whereSheStands();
   if (StageMgr::getNewestStageMainSub().main > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
-  if (tabindex == kStory) boards_[kStory - 1].show(true);  // she finds it there when she comes back
-  Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
+  Node* map = Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
+  if (!map) return;
+  map->setOpacity(0);
+  map->run(sequence(fadeIn(kUnfolds), call([this] {
+                      if (tabindex == kStory)
+                        boards_[kStory - 1].show(true);  // she finds it there when she comes back
+                    })));
 }
 
 bool MainEnterScene::isClosed(std::string_view tag) {
