@@ -381,10 +381,10 @@ void MainEnterScene::jumpToJQ() {
   Node* map = Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
   if (!map) return;
   map->setOpacity(0);
-  map->run(sequence(fadeIn(kUnfolds), call([this] {
-                      if (tabindex == kStory)
-                        boards_[kStory - 1].show(true);  // she finds it there when she comes back
-                    })));
+  map->run(fadeIn(kUnfolds));
+  after(kUnfolds, [this] {
+    if (tabindex == kStory) boards_[kStory - 1].show(true);  // she finds it there when she comes back
+  });
 }
 
 bool MainEnterScene::isClosed(std::string_view tag) {
