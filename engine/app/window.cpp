@@ -122,10 +122,8 @@ void Window::poll() {
           mouseDown_ = false;
           d.cancelInput();
           d.behind(true);
-          SDL_EnableScreenSaver();  // who plays keeps it away
         } else if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
           d.behind(false);
-          SDL_DisableScreenSaver();
         } else if (e.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                    e.window.event == SDL_WINDOWEVENT_RESTORED) {
           const bool away = e.window.event == SDL_WINDOWEVENT_MINIMIZED;

@@ -206,7 +206,7 @@ class WindowRenderer : public Renderer {
   }
 
   bool start(const std::string& title) {
-    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // who plays keeps it away by playing
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     // Without a display the library makes windows that nobody can see.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
