@@ -175,7 +175,7 @@ void InviteDlg::addTier(Node& row, const Invites::Friend& who, size_t index) {
 // --- a friend's code
 
 void InviteDlg::invite() {
-  const std::string code = Util::trim(input_->text());
+  const std::string code = Util::oneLine(input_->text());
   if (code.empty()) return UIUtil::toast("请填写邀请码");
   if (code == GameDataMgr::getLocalInviteId()) return UIUtil::toast("不能邀请自己");
   if (!UIUtil::checkNetwork()) return;

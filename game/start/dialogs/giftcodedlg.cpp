@@ -16,7 +16,7 @@ GiftCodeDlg::GiftCodeDlg() : BaseDlg("ui2/GiftCodeDlg.csb") {
 
 void GiftCodeDlg::exchange() {
   if (!UIUtil::checkNetwork()) return;
-  const std::string code = Util::trim(code_->text());  // blanks come along when it is copied
+  const std::string code = Util::oneLine(code_->text());  // blanks come along when it is copied
   if (code.empty()) return UIUtil::toast("兑换码不可为空");
   UIUtil::showLoading();
   // The gift is the player's, whether this window still waits for it or not.
