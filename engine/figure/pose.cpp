@@ -35,6 +35,7 @@ void Figure::Pose::reset() {
 
 double Figure::Pose::fadeTime(const std::string& from, const std::string& to) const {
   auto it = fades.find({from, to});
+  if (it == fades.end()) it = fades.find({"", to});
   if (it == fades.end()) it = fades.find({"", ""});
   return it == fades.end() ? 0 : it->second;
 }

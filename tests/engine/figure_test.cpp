@@ -134,6 +134,20 @@ TEST_F(Figures, PlaceBonesAndWhatHangsOnThem) {
   EXPECT_NEAR(at("hand").x, -20, 1e-3);
 }
 
+TEST_F(Figures, FlowIntoAMovementFromAnyOther) {
+  Figure& figure = add();
+  Node* arm = figure.slotNode("arm");
+  figure.setFade("", "stand", 0.1);
+  figure.setAnimation("turn", true);
+  director().frame();
+  figure.setAnimation("stand", true);
+  director().frame();
+  EXPECT_NEAR(arm->rotation(), 45, 1);
+  figure.setAnimation("turn", true);  // has no time of its own
+  director().frame();
+  EXPECT_NEAR(arm->rotation(), 90, 1e-3);
+}
+
 TEST_F(Figures, TakeEveryCallWithoutData) {
   const int complaints = logComplaints();
   Figure& figure =
