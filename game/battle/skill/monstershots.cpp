@@ -90,12 +90,13 @@ void onArrowTurnAttack(CharacterBase& c) {
   const CharacterBase* aim = nearestAhead(c);
   if (!aim) return void(onArrowAttack(c));
   const Vec2 from = c.ahead(c.getHiddenWeaponPosition()), to = underfoot(*aim);
-  const float top = from.y + 350;
-  HurtAreaConfig way = HurtArea::bezier(from, {(from.x + to.x) / 2, top}, {to.x, top}, to, c, 0.55, 30, true);
+  const Vec2 up{(from.x + to.x) / 2, from.y + 350};
+  HurtAreaConfig way = HurtArea::bezier(from, up, {to.x, up.y}, to, c, 0.55, 30, true);
   way.oncehurt = true;
   HurtArea& arrow = spawn(std::move(way));
   arrow.setGroundPos(to.y - 1);
   carryArrow(arrow);
+  arrow.setRotation(float(HurtArea::getAngle(from, up)));
 }
 
 void onSGArrowAttack(CharacterBase& c) {
