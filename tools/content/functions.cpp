@@ -42,7 +42,7 @@ const std::map<std::string_view, std::string_view>& functionNames() {
        "onAttack43006 onAttack43007 onAttack43008 onAttack43009 onMonkAttack1 onMonkSkill1 onMonkSkill2 "
        "onMonkSkill3 onSpiritAttack1 onSpiritAttack2 onSpiritAttack3 onGMAttack1 onGMAttack2 onGMAttack3 "
        "onDartAttack onArrowAttack onDiziCiAttack onDiziCiDashAttack onGongAttack onArrowFallAttack "
-       "onArrowTurnAttack "
+       "onArrowTurnAttack onArrowReturnAttack "
        "onSGArrowAttack onKillerDaoRotateKnifeAttack onKillerJumpChopAttack onDart3DownAttack "
        "onKillerNvChopAttack onKillerNvJumpChopAttack onPipaAttack onPipaBuffAttack onHuoFuAttack "
        "onYaoLingBuff onZombiePawAttack onZombieBiteAttack onZombieDashAttack onTiaoshiAttack "

@@ -63,6 +63,18 @@ void onTuboThrowKnife(CharacterBase& c) {
     carry(knife, picture).run(rotateBy(1, 1000 * c.facing()));
 }
 
+// The record strikes once for each way.
+void onArrowReturnAttack(CharacterBase& c) {
+  onArrowAttack(c);
+  later(c, 0.5, [&c] {
+    const Vec2 hand = c.ahead(c.getHiddenWeaponPosition());
+    Sprite& arrow = c.layer().addChild(Node::make<Sprite>("weapon/arrow.png"), int(1000 - c.getGroundPos()));
+    arrow.setScaleX(-c.facing());
+    arrow.setPosition(hand + Vec2{900 * c.facing(), 0});
+    arrow.run(sequence(moveTo(0.6, hand), removeSelf()));
+  });
+}
+
 void onFlyWheelAttack(CharacterBase& c) {
   const float hand = c.getHiddenWeaponPosition().y, out = c.facing();
   HurtArea& wheel = throwOut(c, {}, 0.7);
@@ -123,6 +135,7 @@ void addMissiles() {
   addFighter("onTuboArrowAttack", onTuboArrowAttack);
   addFighter("onThrowDaggerAttack", onThrowDaggerAttack);
   addFighter("onTuboThrowKnife", onTuboThrowKnife);
+  addFighter("onArrowReturnAttack", onArrowReturnAttack);
   addFighter("onFlyWheelAttack", onFlyWheelAttack);
   addAimed("onDrapSkullAttack", onDrapSkullAttack);
 }
