@@ -28,6 +28,7 @@ void RoleFigure::wear(const Outfit& outfit) {
     if (mAni) mAni->removeFromParent();
     skeleton_ = outfit.files.json;
     mAni = &holder_->add<Figure>(skeleton_, outfit.files.atlases());
+    mAni->setFade("", "", 0.1);
   } else {
     outfit.putOn(*mAni);
   }
