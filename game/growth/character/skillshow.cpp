@@ -1,6 +1,7 @@
 #include "game/growth/character/skillshow.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/system/files.h"
@@ -18,20 +19,71 @@ using namespace engine;
 namespace {
 
 constexpr double kFrame = 0.07;
-constexpr size_t kFlying = 3;  // so few pictures belong to something that flies ahead
-constexpr const char* kFountain = "SwordSkill41006Export";  // rises a few steps before her, as in a fight
+constexpr float kSpeed = 1800;
+
+// What a fight draws of an art comes with her first strike and about her feet, unless it stands here.
+struct Sight {
+  std::string_view art, picture;  // by a part of its frames' names, or a file
+  size_t strike;                  // 0: each
+  Vec2 at, flight = {};           // for her who looks right
+};
+constexpr Vec2 kString{90, 115}, kAhead{900, 0}, kUp{700, 700}, kDown{430, -410};
+constexpr std::string_view kArrow = "weapon/arrow.png", kSword = "weapon/sword.png";
+constexpr Sight kSights[] = {
+    {"41001", "", 1, {60, 120}, kAhead},
+    {"41003", "Effect", 2, {}},
+    {"41005", kSword, 1, {-300, 420}, kDown},
+    {"41005", kSword, 1, {-120, 420}, kDown},
+    {"41005", kSword, 2, {-210, 420}, kDown},
+    {"41005", kSword, 2, {-30, 420}, kDown},
+    {"41005", kSword, 3, {-150, 420}, kDown},
+    {"41005", "Small", 4, {130, 10}},
+    {"41005", "Small", 4, {310, 10}},
+    {"41005", "Large", 5, {260, 10}},
+    {"41006", "", 1, {150, 0}},
+    {"42002", "_2", 1, {}},
+    {"42002", "_2", 3, {}},
+    {"42002", "_3", 5, {}},
+    {"42003", "Fire", 2, {-100, 0}},
+    {"42003", "Fire", 2, {100, 0}},
+    {"42007", "_2", 1, {0, 100}},
+    {"42007", "_2", 3, {0, 100}},
+    {"42007", "_3", 5, {}},
+    {"43001", "", 4, {240, 110}},
+    {"43002", "", 2, {190, 0}},
+    {"43005", "", 2, {150, 0}},
+    {"43006", "", 7, {110, 0}},
+    {"43009", "", 5, {0, 110}},
+    {"44001", kArrow, 0, kString, kAhead},
+    {"44002", kArrow, 0, kString, kUp},
+    {"44003", kArrow, 0, {110, 107}, kAhead},
+    {"44003", kArrow, 0, kString, kAhead},
+    {"44003", kArrow, 0, {70, 123}, kAhead},
+    {"44005", kArrow, 0, kString, kAhead},
+    {"44006", kArrow, 0, kString, {900, 100}},
+    {"44006", kArrow, 0, kString, {850, 320}},
+    {"44006", kArrow, 0, kString, {750, 520}},
+    {"44006", kArrow, 0, kString, {610, 680}},
+    {"44006", kArrow, 0, kString, {440, 800}},
+    {"44007", kArrow, 0, kString, kUp},
+    {"44008", kArrow, 0, kString, kAhead},
+    {"44009", kArrow, 0, kString, kAhead},
+};
 
 std::string sheetOf(const std::string& name) { return "animateframes/" + name + ".plist"; }
 
-// The sequences in a sheet: "SwordSkill41003EffectUpExport_" and its frames.
-std::map<std::string, std::vector<std::string>> sequencesOf(const std::string& sheet) {
-  std::map<std::string, std::vector<std::string>> sequences;
-  const auto plist = Value::parse(files().read(sheetOf(sheet)));
-  if (!plist) return sequences;
-  for (const auto& [frame, place] : (*plist)["frames"].entries())
-    sequences[frame.substr(0, frame.rfind('_'))].push_back(frame);
-  for (auto& [name, frames] : sequences) std::ranges::sort(frames);
-  return sequences;
+// "SwordSkill41003EffectUpExport" and its frames, or a file alone.
+std::map<std::string, std::vector<std::string>> picturesOf(const Skill& skill) {
+  std::map<std::string, std::vector<std::string>> pictures;
+  for (const std::string& sheet : skill.res)
+    if (const auto plist = Value::parse(files().read(sheetOf(sheet))))
+      for (const auto& [frame, place] : (*plist)["frames"].entries())
+        pictures[frame.substr(0, frame.rfind('_'))].push_back("#" + frame);
+  for (auto& [name, frames] : pictures) std::ranges::sort(frames);
+  for (const Sight& sight : kSights)
+    if (sight.art == skill.id && sight.picture.ends_with(".png"))
+      pictures[std::string(sight.picture)] = {std::string(sight.picture)};
+  return pictures;
 }
 
 }  // namespace
@@ -80,51 +132,48 @@ void SkillShow::begin(const Skill& skill) {
     length == 0 ? role_.playAnimation(step, false) : role_.addAnimation(step, false);
     length += role_.body().animationLength(step);
   }
-  stepForward(length);
-  after(std::min(0.3, length / 2), [this, &skill] { addEffects(skill); });
+  role_.parent()->setZ(1);  // before the papers of the page, which would hide the stroke
+  const auto strikes = [this, &skill, evt = level.evt, strike = size_t(0)](const std::string& event,
+                                                                           const std::string&) mutable {
+    if (mIsSkillAttack && event == evt) addEffects(skill, ++strike);
+  };
+  role_.body().onEvent(guarded(*this, strikes));
   after(length, [this] {
     mIsSkillAttack = false;
+    role_.parent()->setZ(0);
     role_.changeShow();
   });
 }
 
-void SkillShow::stepForward(double seconds) {
-  ++forward_;
-  role_.parent()->setZ(1);
-  after(seconds, [this] {
-    if (--forward_ == 0) role_.parent()->setZ(0);
-  });
-}
-
-void SkillShow::addEffects(const Skill& skill) {
-  for (const std::string& sheet : skill.res)
-    for (const auto& [name, frames] : sequencesOf(sheet)) {
-      Sprite& effect = stage().add<Sprite>("#" + frames[0]);
-      if (!effect.frame()) {
-        effect.removeFromParent();
-        continue;
-      }
-      const FrameRef frame = effect.frame();
-      effect.setAnchor(frame->pivot.x / frame->size.width, frame->pivot.y / frame->size.height);
-      const Action show = animate({frames, kFrame});
-      if (frames.size() > kFlying) {
-        stepForward(double(frames.size()) * kFrame);
-        if (name == kFountain) effect.setX(150);
-        effect.run(sequence(show, removeSelf()));
-        continue;
-      }
-      effect.setPosition(60, 120);
-      effect.run(forever(show));
-      effect.run(sequence(moveBy(0.5, {700, 0}), removeSelf()));
+void SkillShow::addEffects(const Skill& skill, size_t strike) {
+  for (const auto& [name, frames] : picturesOf(skill)) {
+    bool hasPlace = false;
+    for (const Sight& sight : kSights) {
+      if (sight.art != skill.id || name.find(sight.picture) == std::string::npos) continue;
+      hasPlace = true;
+      if (sight.strike == 0 || sight.strike == strike) addEffect(frames, sight.at, sight.flight);
     }
+    if (!hasPlace && strike == 1) addEffect(frames, {}, {});
+  }
 }
 
-// Effects are drawn for fighters of the usual size.
+void SkillShow::addEffect(const std::vector<std::string>& frames, Vec2 at, Vec2 flight) {
+  Sprite& effect = stage().add<Sprite>(frames[0]);
+  effect.setPosition(at);
+  if (const FrameRef frame = effect.frame(); frame && frames.size() > 1)
+    effect.setAnchor(frame->pivot.x / frame->size.width, frame->pivot.y / frame->size.height);
+  if (flight == Vec2{}) return void(effect.run(sequence(animate({frames, kFrame}), removeSelf())));
+  effect.setRotation(float(-std::atan2(flight.y, flight.x) * 180 / M_PI));
+  effect.run(sequence(moveBy(std::hypot(flight.x, flight.y) / kSpeed, flight), removeSelf()));
+}
+
+// Before all papers, and drawn for fighters of the usual size.
 Node& SkillShow::stage() {
   if (!stage_) {
-    stage_ = role_.add<Node>();
+    stage_ = add<Node>();
     stage_->setScale(size_);
   }
+  stage_->setPosition(toLocal(role_.toWorld(Vec2{})));
   return *stage_;
 }
 

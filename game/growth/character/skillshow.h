@@ -18,14 +18,13 @@ class SkillShow : public engine::Node {
 
  private:
   void begin(const Skill& skill);
-  void stepForward(double seconds);  // before the papers of the page, which would hide the stroke
-  void addEffects(const Skill& skill);
+  void addEffects(const Skill& skill, size_t strike);  // from 1
+  void addEffect(const std::vector<std::string>& frames, engine::Vec2 at, engine::Vec2 flight);
   engine::Node& stage();
   RoleFigure& role_;
   const float size_;  // of the figure
   engine::Weak<engine::Node> stage_;
   bool mIsSkillAttack = false, isLoading_ = false;
-  int forward_ = 0;  // so many movements and effects want her there
 };
 
 }  // namespace game
