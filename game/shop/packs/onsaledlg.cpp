@@ -38,6 +38,12 @@ OnSaleBaseDlg::OnSaleBaseDlg(const Goods* goods, const Rewards& things, const ch
   DataEye::eventStat("礼包弹出_" + goods->id);
   Notification::addListener(*this, GB_EVENT_ON_BUY_SUCCESS,
                             [this](const Value& reward) { onBuySuccess(reward); });
+  listen("UPDATE_CURRENCY", [this](const Event&) {  // paid: a moment later it closes
+    if (!GameDataMgr::isSoldOut(*goods_)) return;
+    Button& sure = UIUtil::bindWidget<Button>(*contentnode, "btn_sure");
+    sure.setText("已购买");
+    sure.setEnabled(false);
+  });
 }
 
 void OnSaleBaseDlg::btn_sureHandler() {
