@@ -23,6 +23,7 @@ class AdvancePage : public ForgePage {
   }
   void turned() override { forge.standSmith({746, 36}, "forge"); }
   void show() override;
+  bool isAtWork() const override { return bool(feast_); }
 
  private:
   Node& row(const char* name) { return UIUtil::bindWidget(*info_, name); }
@@ -33,7 +34,8 @@ class AdvancePage : public ForgePage {
   Node *info_ = nullptr, *none_ = nullptr;
   PriceRow* price_ = nullptr;
   Button* button_ = nullptr;
-  ItemId glints_;  // the piece that waits to rise
+  ItemId glints_;     // the piece that waits to rise
+  Weak<Node> feast_;  // begins with a shut furnace
 };
 
 void AdvancePage::init() {
@@ -98,10 +100,12 @@ void AdvancePage::btn_jinjie_handler() {
   if (!outcome && outcome.why.empty() && Bag::isValidId(outcome.lacking))
     return UIUtil::picToast("ui2/qh/ui_jinjie_zailiaobuzu.png");
   if (!isDone(outcome)) return;
-  openAbove(forge, Node::make<DlgStrengthEnd>(DlgStrengthEnd::Settings{.id = id}));
+  auto feast = Node::make<DlgStrengthEnd>(DlgStrengthEnd::Settings{.id = id});
+  feast->atExit(guarded(*this, [this] { forge.refresh(); }));  // before, the slip would tell how it ends
+  feast_ = *feast;
+  openAbove(forge, std::move(feast));
   forge.furnace->take(id);
   glints_ = {};
-  forge.refresh();
   Notification::postNotification("EVENT_ROLEINFO_MODIFY", 1);
   Notification::postNotification("EVENT_ROLEANIM_MODIFY", 1);
   if (forge.teaches()) UIUtil::showGuide(3003);  // begins when the dialog has closed
