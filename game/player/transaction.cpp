@@ -56,7 +56,7 @@ Transaction& Transaction::give(const Rewards& items) {
   for (const Reward& item : items) {
     if (item.id.number() > 0 && item.num > 0)
       goods_.push_back(item);
-    else
+    else if (refused_.empty())
       engine::logWarning("a reward without id or count was left out: " + item.id.text() + " x " +
                          std::to_string(item.num));
   }
