@@ -70,6 +70,7 @@ class MainEnterScene : public RootScene {
   void offerPack();
   void tidyUp();
   void announceDeeds();
+  void askForGift();
   void popCommet(int passed = 110);  // chapter x 100 + stage that has to be behind her
   void showPassTip();
 

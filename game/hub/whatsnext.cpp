@@ -130,6 +130,13 @@ void MainEnterScene::announceDeeds() {
   top->atExit(guarded(*this, [this] { after(0, [this] { announceDeeds(); }); }));
 }
 
+// Today's gift shows itself over nothing else: it is asked for again when what lies there has gone.
+void MainEnterScene::askForGift() {
+  Node* top = topWindow();
+  if (top == this) return UIUtil::checkCanSignToday();
+  top->atExit(guarded(*this, [this] { after(0, [this] { askForGift(); }); }));
+}
+
 void MainEnterScene::checkNotices() {
   UIUtil::getMailData();
   UIUtil::checkCanSignToday();
@@ -173,9 +180,8 @@ void MainEnterScene::offerPack() {
   static bool IS_MAIN_98DLG_SHOWED = false;
   if (Util::getEnterGameTime() == 2 && !IS_MAIN_98DLG_SHOWED && !PlayerDataManager::getOnsaleStatus("2204")) {
     IS_MAIN_98DLG_SHOWED = true;
-    if (Node* offer = Screens::open("app.layer.Onsale98Dlg"))  // today's gift hasn't shown itself above it
-      offer->atExit(guarded(*this, [this] { after(0, [] { UIUtil::checkCanSignToday(); }); }));
-    return;
+    Screens::open("app.layer.Onsale98Dlg");
+    return askForGift();
   }
   popCommet();
 }
