@@ -376,9 +376,9 @@ void MainEnterScene::jumpToTab(int index) { tabBoard->select(std::clamp(index, i
 
 void MainEnterScene::jumpToJQ() {
   const int chapter = whereSheStands();
-  if (StageMgr::getNewestStageMainSub().main > chapter) UIUtil::toast(kTold);
   boards_[kStory - 1].choose(chapter);
   Node* map = Screens::openOn(*this, 0, "app.layer.SubLevelSelect", {{"main", chapter}});
+  if (StageMgr::getNewestStageMainSub().main > chapter) UIUtil::toast(kTold);  // beside the map's lantern
   if (!map) return;
   map->setOpacity(0);
   map->run(fadeIn(kUnfolds));

@@ -36,6 +36,7 @@ namespace {
 constexpr int kTrialGear = 99;  // the lesson that lends it for 1-8
 constexpr float kSwipe = 30, kIcon = 0.76f, kPitch = 102;
 constexpr double kTurn = 0.3, kSecondClick = 0.45;
+constexpr Vec2 kSky{520, 576};  // where a message hides no stage's name
 
 void showTopBar(bool on) {
   RootScene* scene = RootScene::running();
@@ -95,6 +96,7 @@ SubLevelSelect::SubLevelSelect(const ScreenArguments& arguments)
 void SubLevelSelect::onEnter() {
   BaseLayer::onEnter();
   showTopBar(false);
+  UIUtil::toastsAt(*this, kSky);
   UIUtil::popAchievement(nullptr, this, UIUtil::Place::Stages);
   Notification::addListener(*this, "qianwang", [this](const Value&) { go(); });
 }
