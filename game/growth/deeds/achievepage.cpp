@@ -51,7 +51,6 @@ AchievePage::AchievePage(DetailInfoLayer& owner)
 
 void AchievePage::onEnter() {
   gameAddListener(EVENT_UPDATE_UI, *this, [this](const Value& news) { updateUI(news); });
-  showPoints();
 }
 
 void AchievePage::shown() {
