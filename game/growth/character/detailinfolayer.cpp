@@ -24,6 +24,7 @@ using namespace engine;
 namespace {
 
 constexpr float kRoleSize = 1.94f;
+constexpr Vec2 kBeam{450, 618};  // where a message hides no tab, no picture of a thing and nothing in the bag
 
 template <class Page>
 New<DetailPage> make(DetailInfoLayer& screen) {
@@ -83,6 +84,7 @@ void DetailInfoLayer::init() {
   buildTabs();
   t->select(kRole);
 
+  UIUtil::toastsAt(*this, kBeam);
   GameDataMgr::setCurBulletScreenId("roleinfo");
   UIUtil::requestScreenDataFromServer(*this);
   DataEye::remainsStat("mainscene_rolebtn_click");
