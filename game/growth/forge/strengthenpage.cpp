@@ -31,7 +31,7 @@ class StrengthenPage : public ForgePage {
 
  private:
   Node& row(const char* name) { return UIUtil::bindWidget(*info_, name); }
-  void showLevel(const Forge::Growth& growth);
+  void showLevel(const Forge::Growth& growth, double roll);
   void showValues(const Forge::Growth& growth);
   void showHeap();
   bool addNext();
@@ -99,13 +99,14 @@ bool StrengthenPage::addNext() {
 
 void StrengthenPage::show() {
   const ItemId& id = piece();
+  const double roll = info_->isVisible() ? kRoll : 0;  // a new slip brings its numbers along
   showSlip(*info_, *none_);
   showHeap();
   if (id.empty()) return add_->setVisible(false);
 
   const Forge::Growth growth = choice().growth();
   showName(row("icon_name"), id);
-  showLevel(growth);
+  showLevel(growth, roll);
   showValues(growth);
   const bool isReady = !choice().units().empty() && !growth.isTop();
   UIUtil::setVisible_CCBUTTON(button_, isReady);
@@ -118,7 +119,7 @@ void StrengthenPage::show() {
   row("ui_jineng_yimanji").setVisible(growth.isTop());
 }
 
-void StrengthenPage::showLevel(const Forge::Growth& growth) {
+void StrengthenPage::showLevel(const Forge::Growth& growth, double roll) {
   Node& level = row("icon_dengji");
   const auto text = [&](const char* name) -> Text& { return UIUtil::bindWidget<Text>(level, name); };
   text("info_2").setText(std::to_string(growth.level));
@@ -128,8 +129,8 @@ void StrengthenPage::showLevel(const Forge::Growth& growth) {
   for (const char* name :
        {"progress0", "pro_jibie", "pro_jibie_plus", "info_3", "info_3_Copy", "slash", "info_4"})
     UIUtil::bindWidget(level, name).setVisible(!growth.isTop());
-  UIUtil::rollLabel(&text("info_3").label(), int64_t(growth.exp), kRoll);
-  UIUtil::rollLabel(&text("info_4").label(), int64_t(std::ceil(growth.missing)), kRoll);
+  UIUtil::rollLabel(&text("info_3").label(), int64_t(growth.exp), roll);
+  UIUtil::rollLabel(&text("info_4").label(), int64_t(std::ceil(growth.missing)), roll);
   const auto place = [&level] {  // behind the number, however long it is
     Text &gives = UIUtil::bindWidget<Text>(level, "info_3"),
          &slash = UIUtil::bindWidget<Text>(level, "slash");
@@ -137,9 +138,9 @@ void StrengthenPage::showLevel(const Forge::Growth& growth) {
     UIUtil::bindWidget(level, "info_4").setX(slash.x() + 18);
   };
   place();
-  level.run(tween(kRoll + 0.05, [place](Node&, float) { place(); }));
-  UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie"), kRoll, growth.percent);
-  UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie_plus"), kRoll, growth.after);
+  level.run(tween(roll + 0.05, [place](Node&, float) { place(); }));
+  UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie"), roll, growth.percent);
+  UIUtil::progressTo(&UIUtil::bindWidget<LoadingBar>(level, "pro_jibie_plus"), roll, growth.after);
 }
 
 void StrengthenPage::showValues(const Forge::Growth& growth) {
