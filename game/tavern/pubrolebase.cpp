@@ -191,6 +191,10 @@ void PubRoleBase::doYap() {
   placeWords();
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
+  talk.every(0.1, [&talk] {  // behind a panel it would hang over whoever stands before that
+    Scene* there = director().running();
+    if (there->topWindow() != there) talk.fadeAway(0.12);
+  });
   if (icon_) {  // his words hang there now
     icon_->setVisible(false);
     talk.atExit([icon = icon_] {
@@ -315,7 +319,6 @@ void PubRoleBase::openPanel(const std::string& layer) {
     PubScene* there = floor();
     Node* panel = there ? Screens::openOn(*there, depth::kUILayer, layer) : nullptr;
     if (!panel) return back();
-    if (mTalkNode) mTalkNode->removeFromParent();  // nobody reads it behind the panel
     sayOn(*panel);
     if (auto* scroll = dynamic_cast<PubBaseLayer*>(panel))
       scroll->setExitCallBack(back);
