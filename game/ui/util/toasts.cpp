@@ -28,15 +28,19 @@ struct Shown {
 struct State {
   std::vector<Shown> toasts;       // that can be seen, the newest last
   std::set<int64_t> achievements;  // that wait to be announced
-  Weak<Node> screen;               // that has a place of its own for them
-  Vec2 screenPlace;
+  // Screens that have a place of their own for them, the newest last.
+  std::vector<std::pair<Weak<Node>, Vec2>> screens;
 };
 State& state() {
   static State state;
   return state;
 }
 
-Vec2 placeOr(Vec2 usual) { return state().screen ? state().screenPlace : usual; }
+Vec2 placeOr(Vec2 usual) {
+  auto& screens = state().screens;
+  std::erase_if(screens, [](const auto& entry) { return !entry.first; });
+  return screens.empty() ? usual : screens.back().second;
+}
 
 bool isAnnouncedAt(const AchievementInfo& info, Place place) {
   if (place == Place::Any) return true;
@@ -85,7 +89,7 @@ void picToast(std::string_view picture, std::optional<Vec2> at) {
   scene->addChild(std::move(made), depth::kPicToast);
 }
 
-void toastsAt(Node& screen, Vec2 place) { state().screen = screen, state().screenPlace = place; }
+void toastsAt(Node& screen, Vec2 place) { state().screens.emplace_back(screen, place); }
 
 void pushAchievement(std::string_view id) {
   const int64_t number = ItemId(id).number();
