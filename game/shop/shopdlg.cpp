@@ -30,6 +30,7 @@ constexpr Page kPages[] = {{"道具", 20, GoodsLook::ShopPropItem},
                            {"福利卡", 5, GoodsLook::ShopGiftpkgItem, true}};
 constexpr int kInfoBars = 6, kForLife = 365;
 constexpr float kInfoBar = 54;
+constexpr Vec2 kRoof{640, 616};  // where a message hides no tab
 
 }  // namespace
 
@@ -58,6 +59,7 @@ ShopDlg::ShopDlg(const ScreenArguments& arguments) : BaseDlg("ui2/ShopDlg.csb"),
 void ShopDlg::onEnter() {
   showPurse(UIUtil::bindWidget(*contentnode, "money_node"));
   BaseDlg::onEnter();  // the purse fades in with it
+  UIUtil::toastsAt(*this, kRoof);
   after(0, [this] { UIUtil::popAchievement(nullptr, this, UIUtil::Place::Shop); });
 }
 

@@ -19,6 +19,7 @@ namespace {
 constexpr int kColumns = 3;
 constexpr Size kPitch{197, 222};
 constexpr float kLift[] = {0, 14, -4, 0, 0, -16};  // they don't float in rank and file
+constexpr Vec2 kSky{570, 656};                     // where a message hides no bubble
 
 }  // namespace
 
@@ -31,6 +32,7 @@ DreamShopLayer::DreamShopLayer(std::function<void()> endCallback)
   listenBack([this] { close_btn_handler(); });
   showPurse(UIUtil::bindWidget(*contentnode, "money_node"));
   initShopItems();
+  UIUtil::toastsAt(*this, kSky);
 }
 
 void DreamShopLayer::initShopItems() {
