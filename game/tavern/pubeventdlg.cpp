@@ -59,9 +59,12 @@ void PubEventDlg::init() {
   speaker.setPosition(right, kSpeakerRise * scroll.height());
   scroll.setPosition(kScreen.width / 2, scroll.height() / 2 - kSunk);
   if (last) last->setPosition(scroll.position());
-  auto& icon = scroll.add<Sprite>("ui2/pub/event_icon_1.png");
-  icon.setPosition(85, scroll.height() / 2 + kRaised);
-  icon.setScale(75.f / 112);
+  for (Sprite* sheet : {last, &scroll}) {
+    if (!sheet) continue;
+    auto& icon = sheet->add<Sprite>("ui2/pub/event_icon_1.png");
+    icon.setPosition(85, sheet->height() / 2 + kRaised);
+    icon.setScale(75.f / 112);
+  }
 
   Label lines(saying_.content, kFont, Label::kTextFont);
   lines.setMaxWidth(kWidest);
