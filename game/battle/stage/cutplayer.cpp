@@ -60,7 +60,7 @@ void CutPlayer::begin(const CutStep& step) {
   if (step.wait > 0) wait_ = Wait::time, left_ = step.wait;
   if (step.say.empty()) return;
   wait_ = Wait::talk;
-  scene_.talk(step.say, guarded(*this, [this] { goOn(); }));
+  scene_.talk(step.say, step.aside, guarded(*this, [this] { goOn(); }));
 }
 
 void CutPlayer::order(CharacterBase& who, const CutStep& step) {

@@ -20,7 +20,7 @@ class CutScene : public FieldScene, public NPCUtil::Field {
   std::string getMissionName() const override { return "cutscene"; }
 
   // --- what its steps ask for
-  void talk(const std::string& dialogue, std::function<void()> next);
+  void talk(const std::string& dialogue, double aside, std::function<void()> next);
   void addToSky(const std::string& particles);  // somewhere
   People people{*this};
 
@@ -32,11 +32,13 @@ class CutScene : public FieldScene, public NPCUtil::Field {
  private:
   void addPeople();
   void lookRound();
+  void look(float aside, double seconds);
   void showSceneName();
   void addSkip();
   void enterScreen();
   void leave(const std::string& way);
   const CutStory& story_;
+  engine::Node* eye_ = nullptr;  // what the camera follows
   bool isLeaving_ = false;
 };
 

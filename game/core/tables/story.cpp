@@ -24,6 +24,7 @@ bool take(const engine::Value& value, CutStep& step) {
       .read("face", step.face)
       .read("until", step.until)
       .read("say", step.say)
+      .read("aside", step.aside)
       .read("sounds", step.sounds)
       .read("particles", step.particles)
       .read("wait", step.wait)

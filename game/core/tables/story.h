@@ -31,7 +31,8 @@ struct CutStep {
   bool queued = false;            // after what he does now
   std::string face;               // "left", "right"
   std::string until;              // waits for this event of his movement
-  std::string say;                // a dialogue
+  std::string say;                // a dialogue …
+  double aside = 0;               // … while the camera stands so far right of the field's first screen
   std::vector<std::string> sounds;
   std::string particles;        // somewhere on the sky
   double wait = 0;              // seconds
