@@ -36,7 +36,7 @@ Color colorOf(const std::string& body) {
 
 // Who stands at one side, with his name.
 struct NPCLayer::Person {
-  Person(Node& behind, Node& above, const DialogueLine& first, bool speaks) : isLeft(first.area == kLeft) {
+  Person(Node& behind, Node& above, const DialogueLine& first) : isLeft(first.area == kLeft) {
     ring = &behind.add<Sprite>("npc/splash.png");
     ring->setPosition(isLeft ? 256 : kScreen.width - 256, 424);
     portrait = &behind.add<Sprite>();
@@ -47,15 +47,13 @@ struct NPCLayer::Person {
     name = &plate->add<Label>("", 24.f, Label::kTextFont);
     name->setColor(Color::hex(0xf0d08a));
     dress(first);
-    if (speaks) return;
-    portrait->setScale(isLeft ? -kListens : kListens, kListens);
-    portrait->setColor(kDim);
+    ring->setOpacity(0);
+    plate->setOpacity(0);
   }
 
   void update(const DialogueLine& line, bool speaks) {
     if (speaks) dress(line);
-    ring->setVisible(speaks);
-    plate->setVisible(speaks);
+    for (Node* mark : {ring, plate}) mark->run(fadeTo(kTurn, speaks ? 255 : 0));
     portrait->setVisible(speaks || line.disappear == kStays);
     const float size = speaks ? kSpeaks : kListens;
     portrait->run(scaleTo(kTurn, isLeft ? -size : size, size));  // all are drawn looking left
@@ -73,7 +71,8 @@ struct NPCLayer::Person {
     const std::string& picture = files().exists(moved) ? moved : plain;
     portrait->setPicture(line.body == kHeroine ? Outfit().picture(picture) : picture);
     if (line.body == std::exchange(body, line.body)) return;
-    portrait->setScale(isLeft ? -kSpeaks : kSpeaks, kSpeaks);
+    portrait->setScale(isLeft ? -kListens : kListens, kListens);  // and comes forward to speak
+    portrait->setColor(kDim);
     ring->setColor(colorOf(line.body));
   }
 
@@ -143,7 +142,7 @@ void NPCLayer::opened() {
   isOpen_ = true;
   for (const DialogueLine& line : lines_)
     if (auto& side = line.area == kLeft ? left_ : right_; !side)
-      side = std::make_shared<Person>(*behind_, *above_, line, line.area == lines_[0].area);
+      side = std::make_shared<Person>(*behind_, *above_, line);
 
   text_ = &band_->add<TypeFont>(TypeFont::Settings{.text = line().content,
                                                    .time = kLetter,
