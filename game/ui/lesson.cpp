@@ -29,7 +29,7 @@ using GuideData::Hole;
 using GuideData::Step;
 namespace {
 
-constexpr double kFade = 0.5, kPatience = 3;
+constexpr double kFade = 0.5, kAppear = 0.2, kPatience = 3;
 constexpr const char* kName = "app.layer.Guide";
 
 // How far new players get: told when the guide comes to a step.
@@ -81,11 +81,13 @@ class Guide::Companion : public Node {
     remark_ = &bubble_->add<Label>("", 22.f, Label::kTextFont);
     text_->setColor(kInk);
     remark_->setColor(kGrey);
+    setOpacity(0);
   }
 
   void say(const Step& step, const Rect& hole) {
     setVisible(!step.say.empty());
     if (step.say.empty()) return;
+    run(fadeIn(kAppear));
     const float side = hole.center().x < kScreen.width / 2 ? 1 : -1;  // of the middle, on which she stands
     const float out = step.high ? 180 : 0;  // beside the open page, so that it can be read
     girl_->setPosition(kScreen.width / 2 + side * (210 + out), 104);
@@ -188,9 +190,10 @@ void Guide::createView() {
       if (index == curIndex_) onAnyKeyContinue();
     });
   if (!now.dlg.empty()) {
+    if (companion_) companion_->setOpacity(0);
     addChild(Node::make<NPCLayer>(NPCLayer::Options{
                  .id = now.dlg, .endFunc = [this] { onAnyKeyContinue(); }, .staysDark = true}),
-             1);
+             2);  // seen to go before the dark of the next step
     return;
   }
   place(0);
@@ -240,8 +243,8 @@ void Guide::mark(const Hole& hole) {
     ring.setScale(hole.size.width / kRing);
   else
     ring.setSize({hole.size.width + kFrame, hole.size.height + kFrame});
-  ring.setOpacity(0);
-  ring.run(fadeIn(kFade));
+  place.setOpacity(0);
+  place.run(fadeIn(kFade));
   if (&hole != &holes_.front()) return;
   Node& hand = place.add<Node>();
   constexpr float kLow = 130;  // there the hand comes from above
