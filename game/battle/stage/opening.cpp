@@ -22,14 +22,15 @@ using Util::BattleType;
 
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
 constexpr int kControls = 1, kFirstLesson = 1003;
-constexpr float kWidest = 620, kWhole = 130;  // this far beyond the left end she is seen whole as she waits there
+constexpr float kWidest = 620;
+constexpr float kWhole = 130;  // this far beyond the left end she is seen whole as she waits there
 constexpr const char* kHelper = "1008";
 
 }  // namespace
 
 void Opening::enterScreen() {
   scene.setNPCActive(false, kReason);
-  if (scene.cfg.type != BattleType::None) scene.camera_.followRect.x = -kWhole;
+  scene.camera_.followRect.x = -kWhole;
   if (scene.row) showStageTitle(*scene.mainLayer(), scene.row->name, scene.main, scene.sub);
   scene.later(2, [this] {  // not as if a key were down: who lets go of one would stop her
     scene.player->motion.moveLRTag = Way::right;
