@@ -6,7 +6,6 @@
 #include "game/online/dataeye.h"
 #include "game/player/tower.h"
 #include "game/ui/csbloader.h"
-#include "game/ui/depths.h"
 #include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/drops.h"
@@ -14,6 +13,11 @@
 
 namespace game {
 using namespace engine;
+namespace {
+
+constexpr double kSinks = 0.2;
+
+}  // namespace
 
 TowerClearingLayer::TowerClearingLayer() {
   BaseScene& battle = *BaseScene::running();
@@ -37,9 +41,11 @@ TowerClearingLayer::TowerClearingLayer() {
   Button& next = UIUtil::bindTouchEvent_CCBUTTON(page, "btn_next", [this, &battle, once] {
     if (std::exchange(*once, true)) return;
     auto& tower = static_cast<TowerMode&>(*battle.mode);
-    setZ(depth::kCover + 1);  // seen to go, before the dark that the next room comes out of
-    closeSoftly(*this);
-    tower.nextTower();
+    add<ColorLayer>(Color{0, 0, 0, 255}, 0).run(fadeIn(kSinks));
+    after(kSinks, [this, &tower] {
+      tower.nextTower();  // comes out of the same dark
+      close();
+    });
   });
   if (!GameDataMgr::isTowerClear()) return;
   next.setVisible(false);
