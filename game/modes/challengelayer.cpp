@@ -81,10 +81,10 @@ void ChallengeLayer::showTitle(bool isQualifier) {
   write("c4_1/name_bg/name", isQualifier ? "晋级" : "冠军");
 }
 
-// Behind a tournament that is over it leads to the next one.
+// Behind the qualifier it leads to the championship, behind a tournament that is over to the next one.
 void ChallengeLayer::setChallenge(bool isOpen) {
   Button& button = UIUtil::bindWidget<Button>(page_, "challenge_btn");
-  button.setText(hasInitCompetition || getCompetitionTicket() ? "挑战" : "报名");
+  button.setText(hasInitCompetition ? "挑战" : getCompetitionTicket() ? "冠军赛" : "报名");
   UIUtil::setVisible_CCBUTTON(&button, isOpen);
 }
 
