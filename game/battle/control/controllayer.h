@@ -73,7 +73,7 @@ class ControlLayer : public engine::Layer, public Hud {
   void reset() override;  // life and magic are full
   void setSkillEnable(int slot, bool on) override;
   void hpButtonTips(bool on) override;
-  void showMoneyFrame() override { moneyFrame->show(); }
+  engine::Node* showMoneyFrame() override { return moneyFrame->show(), moneyFrame->parent(); }
   void showSkillName(int skill) override;
   void showVictoryTime(double seconds) override;
   bool hasClickOver() const override { return hasClickOver_; }

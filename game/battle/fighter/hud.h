@@ -29,7 +29,8 @@ struct Hud {
   virtual void reset() {}  // life and magic are full
   virtual void setSkillEnable(int /*slot, from 1*/, bool) {}
   virtual void hpButtonTips(bool) {}  // little life is left
-  virtual void showMoneyFrame() {}
+  // Gives where what flies to it belongs: both leave together.
+  virtual engine::Node* showMoneyFrame() { return nullptr; }
   virtual void showSkillName(int /*skill*/) {}
 
   virtual void setEnabled(bool) {}

@@ -235,8 +235,7 @@ void Appearance::collectAnimation(const ItemId& id, int64_t num) {
     if (!isShowingDropItem) showNextDrop();
     return;
   }
-  hud().showMoneyFrame();
-  Node* layer = hud().layer();
+  Node* layer = hud().showMoneyFrame();
   if (!layer) return;
   for (int i = 0; i < 5; ++i) {
     auto icon = Node::make<Sprite>("icons/" + id.text() + ".png");
