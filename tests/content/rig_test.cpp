@@ -123,7 +123,7 @@ TEST(Masters, TakeTimeBeforeAndAfterAnArt) {
     EXPECT_NEAR(b.events.back().first, blow + 0.5, 1e-9);
     EXPECT_NEAR(b.length, a.length + 1.5, 1e-9);
     for (int channel = 0; channel < kChannels; channel++) {
-      for (double t = rush - 0.04; t < blow; t += 0.02)
+      for (double t = rush - 0.18; t < blow; t += 0.02)
         EXPECT_NEAR(b.at(t + 0.5)[size_t(channel)], a.at(t)[size_t(channel)], 1e-6) << art << " " << t;
       EXPECT_NEAR(b.at(b.length)[size_t(channel)], a.at(a.length)[size_t(channel)], 1e-6);
     }

@@ -26,7 +26,7 @@ const std::vector<Rule>& rules() {
       {"layouts", 0, planLayouts},      //
       {"fonts", 1, planFonts},          //
       {"particles", 1, planParticles},  //
-      {"rigs", 11, planRigs},           //
+      {"rigs", 12, planRigs},           //
       {"sounds", 6, planSounds},        //
       {"portraits", 6, planPortraits},  //
       {"effects", 5, planEffects},      //

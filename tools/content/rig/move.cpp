@@ -109,7 +109,7 @@ double Linger::asWritten(double time) const {
 
 double Linger::asPlayed(double time) const {
   if (time <= from) return time;
-  return std::min(from + (time - from) * (to - from + more) / (to - from), time + more);
+  return time < to ? from + (time - from) * (to - from + more) / (to - from) : time + more;
 }
 
 void Move::linger(const Linger& where) {
@@ -128,15 +128,17 @@ void Moves::announce(const std::string& name, double raised, double open) {
   if (move.loop || !move.lingers.empty() || first == move.events.end()) return;
   const double blow = first->first,
                done = std::find_if(move.events.rbegin(), move.events.rend(), strikes)->first;
-  std::set<double> times{0};
-  for (int c = 0; c < kChannels; c++)
-    if (c != kNearFootUp && c != kFarFootUp)  // they have keys of their own between the others
-      for (const Key& key : move.keys[c]) times.insert(key.time);
   constexpr double kStrike = 0.015;  // a key this close is where the blow lands, not where it begins
-  const auto low = std::prev(times.lower_bound(move.length - 1e-6)),
-             high = std::prev(times.upper_bound(std::max(blow - kStrike, 0.0)));
-  if (*low > done) move.linger({std::max(*std::prev(low), done), *low, open});
-  if (*high > 0) move.linger({*std::prev(high), *high, move.raised = raised});
+  double up = 0, low = done;         // when the weapon is raised, when he begins to straighten up
+  for (int c = 0; c < kChannels; c++)
+    for (const Key& key : move.keys[c]) {
+      const bool arm = c == kNearArm || c == kFarArm,
+                 lifts = c == kNearFootUp || c == kFarFootUp;  // they have keys of their own in between
+      if (arm && key.time < blow - kStrike) up = std::max(up, key.time);
+      if (!lifts && key.time < move.length - 1e-6) low = std::max(low, key.time);
+    }
+  move.linger({low, move.length, open});
+  if (up > 0) move.linger({up, up, move.raised = raised});
 }
 
 Moves::Moves(const std::vector<const Value*>& books) : books_(books) {
