@@ -604,6 +604,9 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
     EXPECT_GT(x, 100);
     EXPECT_LT(x, engine::kScreen.width - 100);
     EXPECT_EQ(battle->player->isRight(), monk.getPositionX() > battle->player->getPositionX()) << at;
+    run(2);  // nor behind one of the two who stand large before it
+    for (const CharacterBase* one : {&monk, static_cast<CharacterBase*>(battle->player)})
+      EXPECT_NEAR(one->getPositionX() - battle->camera().x, 650, 200) << at;
   }
 
   play(6, 7);  // her partner has a word in it, and can't keep up with her

@@ -26,6 +26,12 @@ void Camera::lock(float width) {
   field_.cameraMaxMove = left + width;
 }
 
+void Camera::show(std::optional<float> left) {
+  if (left) left = std::min(*left, followRect.width - kScreen.width);
+  if (shown_ && !left && field_.isLocked()) lock(field_.cameraMaxMove - field_.cameraMinMove);
+  shown_ = left;
+}
+
 void Camera::unlock() { field_.cameraMode = 1; }
 
 Vec2 Camera::target(const Node& followed) const {
@@ -52,10 +58,10 @@ void Camera::follow(double seconds) {
   else
     cameraSpeedX = cameraSpeedY = steadySpeed.value_or(followSpeed);
   if (!focusObj) return;
-  const Vec2 to = target(*focusObj);
+  const Vec2 to = shown_ ? Vec2{*shown_, 0} : target(*focusObj);
   const auto share = [seconds](double speed) { return float(std::clamp(speed * seconds, 0.0, 1.0)); };
   const float x = cameraNode.x + (to.x - cameraNode.x) * share(cameraSpeedX);
-  cameraNode = {field_.isLocked() ? held(x, role) : x,
+  cameraNode = {field_.isLocked() && !shown_ ? held(x, role) : x,
                 cameraNode.y + (to.y - cameraNode.y) * share(cameraSpeedY)};
 }
 

@@ -18,6 +18,8 @@ class Camera {
   void follow(double seconds);
   void lock(float width);  // on the present screen and so much beyond it
   void unlock();
+  // Its left edge glides there and stays, whatever is locked; without a place it follows again.
+  void show(std::optional<float> left);
   void setFast(bool on);  // while a fall is shown closely; afterwards it is calmer than before
 
   engine::Vec2 cameraNode;          // the field's point at the screen's lower left
@@ -34,6 +36,7 @@ class Camera {
   float held(float x, CharacterBase* role) const;
   Field& field_;
   engine::Weak<engine::Node> focusObj;
+  std::optional<float> shown_;
   double cameraSpeedX = 3, cameraSpeedY = 3;
 };
 

@@ -15,10 +15,12 @@ using namespace engine;
 namespace {
 
 constexpr const char *kReason = "talk", *kListens = "listens";
-constexpr float kDistance = 400;   // between her and a boss who speaks
-constexpr float kNear = 250;       // and anybody else: between the two who stand large before the picture
-constexpr float kBeside = 130;     // between those who answer one another
-constexpr float kRim = 100;        // of the picture, where nobody speaks
+constexpr float kDistance = 400;  // between her and a boss who speaks
+constexpr float kNear = 200;      // … and anybody else who would stand farther away
+constexpr float kBeside = 80;     // between him and the next
+constexpr float kFirst = 480;  // of the picture, where the first of them is seen beside who stands large …
+constexpr float kAlone = 260;  // … or where nobody does at the left
+constexpr float kRim = 100;    // of the picture, where no boss speaks
 constexpr Vec2 kAside{665, 130};   // of the picture, where she listens to who came; the scroll hides no feet
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
 
@@ -79,10 +81,8 @@ void Talks::open(const std::string& id, std::function<void()> end) {
 void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
-  if (!people.npcs().empty()) {
-    scene.player->motion.stopMoveTo();
-    scene.camera_.setFocusObject(*scene.player);
-  }
+  if (!people.npcs().empty()) scene.player->motion.stopMoveTo();
+  scene.camera_.show({});
   scene.resumeGame(kListens);
   scene.ultimate.show(true);
   scene.ctrlLayer->enable(kReason);
@@ -119,42 +119,46 @@ void Talks::introduce(CharacterBase& newcomer) {
   });
 }
 
-// Nobody speaks from outside the picture, nor behind her back.
+// Whoever speaks stands near her, and the picture shows both between the two who stand large before it.
 void Talks::gather(const std::string& id) {
   const Dialogue* talk = CfgMgr::getSession(id);
   if (!talk) return;
-  const auto speaks = [talk](const CharacterBase* one) {
-    return !one->isDead() && std::ranges::any_of(talk->items, [one](const DialogueLine& line) {
-      return line.body == one->mModel.id || line.name == one->data.name;
-    });
-  };
-  const auto inPicture = [this](float x) { return x - scene.camera_.cameraNode.x; };
-  const auto isSeen = [&](const CharacterBase* one) {
-    const float x = inPicture(one->getPositionX());
-    return x > kRim && x < kScreen.width - kRim;
-  };
-  const bool isLeft = inPicture(scene.player->getPositionX()) > kScreen.width / 2;
   std::vector<CharacterBase*> all = enemysOfField();
-  if (CharacterBase* partner = globalDefend(); partner && !isSeen(partner)) all.push_back(partner);
-  float distance = kNear;
-  for (CharacterBase* one : all) {
-    if (!speaks(one)) continue;
-    if (isSeen(one)) {
-      meet(*one, one->getPositionX() - scene.player->getPositionX());
-      continue;
+  for (CharacterBase* partner : {globalDefend(), globalConvoy()})
+    if (partner) all.push_back(partner);
+  const float hers = scene.player->getPositionX();
+  const auto way = [hers](const CharacterBase* one) { return one->getPositionX() - hers; };
+  const float side = hers - scene.camera_.cameraNode.x > kScreen.width / 2 ? -1 : 1;
+  float first = 0;
+  for (const DialogueLine& line : talk->items) {
+    CharacterBase* speaker = nullptr;  // of several men alike the nearest
+    for (CharacterBase* one : all)
+      if (!one->isDead() && (one->mModel.id == line.body || one->data.name == line.name) &&
+          (!speaker || std::abs(way(one)) < std::abs(way(speaker))))
+        speaker = one;
+    if (!speaker) continue;
+    float x = way(speaker);
+    const bool isNew = speaker->getCamp() == CAMP_ENEMY && !speaker->isBoss();
+    if (std::abs(x) > (isNew ? kNear : kDistance)) {
+      const auto isTaken = [&](const CharacterBase* one) {
+        return one != speaker && std::abs(way(one) - x) < kBeside;
+      };
+      for (x = side * kNear; std::ranges::any_of(all, isTaken);) x += side * kBeside;
     }
-    meet(*one, isLeft ? -distance : distance);
-    distance += kBeside;
+    meet(*speaker, x);
+    first = std::min(first, x);
   }
+  const bool isBoth =
+      std::ranges::any_of(talk->items, [](const DialogueLine& line) { return line.area == "1"; });
+  scene.camera_.show(hers + first - (isBoth ? kFirst : kAlone));
 }
 
 // Who came for a talk stands in the middle of the picture, and that stands still.
 void Talks::makeRoom() {
   Player& her = *scene.player;
-  if (!eye_) eye_ = scene.enemyLayer()->add<Node>();
-  eye_->setPosition(float(scene.left()) - scene.camera_.offset.x, 0);
-  scene.camera_.setFocusObject(*eye_);
-  her.motion.wantMoveTo(float(scene.left()) + kAside.x, kAside.y, [&her] { her.setRight(false); });
+  const float left = scene.camera_.cameraNode.x;
+  scene.camera_.show(left);
+  her.motion.wantMoveTo(left + kAside.x, kAside.y, [&her] { her.setRight(false); });
 }
 
 void Talks::meet(CharacterBase& speaker, float way) {

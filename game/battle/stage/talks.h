@@ -36,8 +36,7 @@ class Talks {
   void meet(CharacterBase& speaker, float way);  // from her
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
-  engine::Weak<NPC> npc_;           // who stands in the map
-  engine::Weak<engine::Node> eye_;  // where the camera looks while people come
+  engine::Weak<NPC> npc_;  // who stands in the map
   std::vector<std::function<void()>> afterwards_;
 };
 
