@@ -57,6 +57,7 @@ TEST_F(StageTest, TheFieldTakesFiveAndTheOthersWait) {
 
 TEST_F(StageTest, AWaveComesMemberByMember) {
   against("pairs");
+  battle->player->putAt({30, 100});  // out of their way
   run(0.1);
   EXPECT_EQ(standing().size(), 2u);  // the first of each group
   run(0.3);
@@ -66,6 +67,23 @@ TEST_F(StageTest, AWaveComesMemberByMember) {
   std::vector<float> places;
   for (const CharacterBase* enemy : standing()) places.push_back(enemy->placement.pos.x);
   for (size_t i = 1; i < places.size(); ++i) EXPECT_FLOAT_EQ(places[i] - places[i - 1], 240);
+}
+
+TEST_F(StageTest, NobodyStepsOutOfHer) {
+  play(1, 1);
+  for (const float x : {280.f, 700.f, battle->sceneWidth - 110}) {
+    battle->player->putAt({x, 100});
+    run(4);
+    battle->waves.clear();
+    battle->onContactEnemyTrigger("pairs", "");
+    run(1);
+    ASSERT_EQ(standing().size(), 5u) << x;
+    for (CharacterBase* enemy : standing()) {
+      EXPECT_GT(std::abs(enemy->placement.pos.x - x), 100) << x;
+      EXPECT_LT(enemy->placement.pos.x, battle->sceneWidth);
+      enemy->removeFromParent();
+    }
+  }
 }
 
 TEST_F(StageTest, WhoKeepsHisPostCanStrikeHerAndBeStruck) {

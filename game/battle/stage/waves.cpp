@@ -24,8 +24,8 @@ using Util::BattleType;
 
 constexpr const char *kLockScreen = "REFRESHTAG_LEFTRIGHT_SCREEN", *kThief = "REFRESHTAG_THIEF";
 constexpr float kLockWidth = 30, kBeyond = 100, kFromEdge = 40, kGap = 240;
+constexpr float kAhead = 1040;  // in place of kFromEdge: the very first foe comes where she looks
 constexpr float kDepths[] = {220, 30, 260, 100, 120};  // of a wave's members; 100 from the sixth on
-constexpr float kAhead = 1000;                         // the very first foe comes where she looks
 constexpr float kNearLane = 25;                        // so far any blow reaches to either side
 constexpr Vec2 kSnowman{670, 150};
 constexpr int kSession = 10;  // at once, where the node doesn't say
@@ -127,7 +127,7 @@ void Waves::onContactEnemyTriggerPre(std::string_view node, std::string_view ref
 void Waves::onContactEnemyTrigger(std::string_view node, std::string_view refreshtag) {
   if (refreshtag == kThief) return;
   addEnemyNode(scene.mode->nodeOfTrigger(node, refreshtag));
-  beginAddEnemy(scene.isPrologue() ? kAhead : 0);
+  beginAddEnemy();
 }
 
 void Waves::addThief() {
@@ -145,7 +145,7 @@ void Waves::addEnemyBySession(std::string_view talk) {
   if (!node) return;
   maxEnemy = node->max > 0 ? node->max : kSession;
   addEnemyNode(row->enemy);
-  beginAddEnemy(besideHer());
+  beginAddEnemy();
 }
 
 // --- waves
@@ -161,18 +161,21 @@ Vec2 Waves::screenAt() const {
   return {std::max(scene.camera_.cameraNode.x, 0.f), scene.camera_.cameraNode.y};
 }
 
-// She still stands there: one comes to either side of her, nobody into her.
-float Waves::besideHer() const {
-  return std::remainder(scene.player->getPositionX() + kGap / 2 - screenAt().x - kFromEdge, kGap);
+// Nobody steps out of her: whoever would comes to her side.
+float Waves::besideHer(float x) const {
+  constexpr float kAside = 160;
+  const float hers = scene.player->getPositionX();
+  if (std::abs(x - hers) >= kAside) return x;
+  const bool isRoom = hers + kAside <= scene.sceneWidth - kBeyond;
+  return hers + (x > hers && isRoom ? kAside : -kAside);
 }
 
-void Waves::beginAddEnemy(float aside) {
+void Waves::beginAddEnemy() {
   if (scene.stageMode == 2) return loopAddEnemy();
   if (enemywaves.empty()) return;
   const Wave wave = std::move(enemywaves.front());
   enemywaves.pop_front();
-  if (scene.mode->hasCountdown()) aside = besideHer();
-  addMonster(wave, screenAt() + Vec2{kFromEdge + aside, 0}, kGap, 0.3);
+  addMonster(wave, screenAt() + Vec2{scene.isPrologue() ? kAhead : kFromEdge, 0}, kGap, 0.3);
 }
 
 void Waves::loopAddEnemy() {
@@ -192,7 +195,7 @@ void Waves::addMonster(const Wave& wave, Vec2 begin, float gap, double delay) {
       ++loading_;
       scene.later(delay * j, [=, this, id = group.id] {
         const int k = (*came)++;
-        float x = std::min(begin.x + float(1 + k % 5) * gap, scene.sceneWidth - kBeyond);
+        float x = besideHer(std::min(begin.x + float(1 + k % 5) * gap, scene.sceneWidth - kBeyond));
         if (comesFromBehind_ && walks(id)) {
           const float seen = screenAt().x + kScreen.width;  // beyond the field's end nobody can come from
           x = seen > scene.sceneWidth || dice().whole(1, 10000) < 5000

@@ -25,8 +25,8 @@ class Waves {
   void countEnemyAmount();
   void clear();  // before a tower's next floor
   void addEnemyNode(std::string_view node);
-  void beginAddEnemy(float aside = 0);  // the next wave
-  void loopAddEnemy();                  // the same where a partner is defended: from ahead, one by one
+  void beginAddEnemy();  // the next wave
+  void loopAddEnemy();   // the same where a partner is defended: from ahead, one by one
   void addEnemyBySession(std::string_view talk);
   void onContactEnemyTriggerPre(std::string_view node, std::string_view refreshtag);
   void onContactEnemyTrigger(std::string_view node, std::string_view refreshtag);
@@ -54,7 +54,7 @@ class Waves {
   void unlock();
   void checkEnemyDead(CharacterBase& gone);
   engine::Vec2 screenAt() const;  // the field's point at the screen's lower left, where the fight is
-  float besideHer() const;
+  float besideHer(float x) const;
   BaseScene& scene;
   std::deque<Wave> enemywaves;
   struct Waiting {
