@@ -38,6 +38,7 @@ namespace game {
 using namespace engine;
 namespace {
 
+constexpr double kComes = 0.3;
 constexpr double kScored = 1.9;     // by then the score is counted up
 constexpr Vec2 kBelowHer{330, 60};  // neither page has words there
 constexpr const char* kLost[] = {"留得一口气，就有下一剑。", "输一场不丢人，不敢再来才丢人。"};
@@ -91,6 +92,10 @@ OverLayer::OverLayer(const ScreenArguments& arguments)
       isWon_(arguments["result"].truth()) {
   listenTouch({});
   isWon_ ? showWin(arguments) : showLoss();
+  if (!battle_.child("app.layer.ReliveLayer")) {  // which fades into the page that tells of her defeat
+    setOpacity(0);
+    run(fadeIn(kComes));
+  }
   audio::playMusic(isWon_ ? "sound/bg/win" : "sound/bg/lose", false, false);
   Results::endStage(battle_.relieveTimesCount);
   UIUtil::toastsAt(*this, kBelowHer);
