@@ -265,6 +265,9 @@ void checkMap(Work& work, const Place& at, const Value& map) {
   each("npc/*/id", [&](const Value& v, const std::string& path) {
     work.use(map.has("initPos") ? "character" : "dialogue", v.text(), place(path));
   });
+  each("npc/*/figure", [&](const Value& v, const std::string& path) {
+    if (!v.text().empty()) work.use("skeleton", "spine/" + v.text(), place(path));
+  });
   if (tavern) {
     use("enemy/data/*/*/*/*/id", "tavern guest");
     for (const char* when : {"after", "until"})

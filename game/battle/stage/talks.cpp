@@ -31,8 +31,13 @@ Talks::Talks(BaseScene& scene) : people(scene), scene(scene) {}
 void Talks::addNpcs() {
   Node& layer = scene.addWorldLayer(scene.enemyLayer()->z() - 1);
   for (const MapPlace& place : scene.sceneData.npc)
-    if (const Dialogue* talk = CfgMgr::getSession(place.id))
-      npc_ = layer.add<NPC>(*talk, place.pos, scene.sub);
+    if (const Dialogue* row = CfgMgr::getSession(place.id)) {
+      Dialogue talk = *row;
+      const bool isOther = !place.figure.empty();  // stands beside him, and goes as he does
+      if (isOther) talk.npc = place.figure, talk.trriger = 0, talk.disappear = 1;
+      NPC& made = layer.add<NPC>(talk, place.pos, scene.sub);
+      if (!isOther) npc_ = made;
+    }
 }
 
 bool Talks::isTalking() const { return npclayerdialog || (scene.player && scene.player->npcLayerVisible); }
@@ -87,7 +92,8 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   scene.ultimate.show(true);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
-  if (npc_ && npc_->dlgid == id) npc_->remove();
+  if (npc_ && npc_->dlgid == id)
+    for (Node* one : npc_->parent()->children()) static_cast<NPC*>(one)->remove();
   scene.player->setActive(true, kReason);
   scene.setNPCActive(true, kReason);
   scene.waves.addEnemyBySession(id);

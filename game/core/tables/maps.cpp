@@ -23,7 +23,11 @@ std::optional<Vec2> maybePoint(const Value& v) { return present(v) ? std::option
 
 MapPlace place(const Value& v) {
   // Traps and zones call their id `type`.
-  return {v[v.has("type") ? "type" : "id"].text(), point(v["pos"]), sizeOf(v["size"]), v["flipx"].truth()};
+  return {.id = v[v.has("type") ? "type" : "id"].text(),
+          .pos = point(v["pos"]),
+          .size = sizeOf(v["size"]),
+          .flipx = v["flipx"].truth(),
+          .figure = v["figure"].text()};
 }
 
 std::vector<MapPlace> places(const Value& list) {

@@ -56,6 +56,7 @@ struct MapPlace {  // somebody or something at its place; the id is text because
   engine::Size size;
   bool flipx = false;
   Rewards after{}, until{};  // a tavern's guest: chapter and stage that bring him, and that take him away
+  std::string figure{};      // who stands there while another tells the talk of that id
 };
 
 struct MapEffects {
