@@ -356,6 +356,25 @@ TEST_F(StageTest, NobodyComesWhileSheIsInAShop) {
   EXPECT_FALSE(standing().empty());
 }
 
+TEST_F(StageTest, TheThiefListensAndRobsHerAfterwards) {
+  play(1, 1);
+  battle->waves.addThief();
+  run(15.9);
+  battle->player->putAt({1000, 100});
+  run(0.5);  // he is on his way to her purse
+  GameDataMgr::setItem("91000", 70);
+  ASSERT_TRUE(battle->talks.preDialog("11102"));
+  run(0.1);
+  const float place = battle->steal->position().x;
+  run(4);
+  ASSERT_TRUE(battle->steal);
+  EXPECT_EQ(battle->steal->position().x, place);
+  for (int i = 0; i < 8 && battle->isTalking(); ++i, run(0.4)) tap({640, 60});
+  EXPECT_EQ(GameDataMgr::getCoin(), 70);
+  run(6);
+  EXPECT_EQ(GameDataMgr::getCoin(), 0);
+}
+
 TEST_F(StageTest, AKeyThatIsStillDownCountsWhenSheRises) {
   play(1, 1);
   fell(*battle->player);

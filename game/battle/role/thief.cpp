@@ -101,7 +101,8 @@ const CharacterBase& StealDecision::her() const {
 }
 
 void StealDecision::update(double seconds) {
-  if (isEnd || field().isTalking() || field().isGameOver()) return;
+  if (field().isTalking()) return listen();
+  if (isEnd || field().isGameOver()) return;
   mStateTime += seconds;
   stealTime += seconds;
   if (stealTime > kVisit) {
@@ -120,6 +121,15 @@ void StealDecision::update(double seconds) {
     mTarget.status.mSkillInvincible = false;
     if (mStateTime > kStay) enter(Phase::xunluo);
   }
+}
+
+// While she reads he neither runs about nor robs her.
+void StealDecision::listen() {
+  mTarget.look.stopTalk();
+  if (thief_.isDone() || !mTarget.states.is(State::running)) return;
+  isEnd = false;
+  mTarget.motion.stopMoveTo();
+  enter(Phase::xunluo);
 }
 
 void StealDecision::nextSpot() {  // on the other half of the screen

@@ -15,6 +15,7 @@ class Steal : public CharacterBase {
   void doHurtEx(Attacker& attacker, const SkillRef& skill, bool judgefly, bool flyright) override;
   void dropItem() override;
   void tou();  // steals
+  bool isDone() const { return hasDrop; }
 
  private:
   bool hasDrop = false;  // or has stolen: he does one of both, once
@@ -32,6 +33,7 @@ class StealDecision : public Decision {
   enum class Phase { enter, move, xunluo, stay, hurt };
   void enter(Phase phase) { mState = phase, mStateTime = 0; }
   const CharacterBase& her() const;  // himself once she is gone
+  void listen();
   void nextSpot();
   void loseLeft();
   void winLeft();
