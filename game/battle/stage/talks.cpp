@@ -137,10 +137,11 @@ void Talks::gather(const std::string& id) {
   const float side = hers - scene.camera_.cameraNode.x > kScreen.width / 2 ? -1 : 1;
   float first = 0;
   for (const DialogueLine& line : talk->items) {
-    CharacterBase* speaker = nullptr;  // of several men alike the nearest
+    CharacterBase* speaker = nullptr;  // of several men alike whoever brought the talk, or the nearest
+    const auto far = [&](const CharacterBase* one) { return one->data.bdlg == id ? 0 : std::abs(way(one)); };
     for (CharacterBase* one : all)
       if (!one->isDead() && (one->mModel.id == line.body || one->data.name == line.name) &&
-          (!speaker || std::abs(way(one)) < std::abs(way(speaker))))
+          (!speaker || far(one) < far(speaker)))
         speaker = one;
     if (!speaker) continue;
     float x = way(speaker);
