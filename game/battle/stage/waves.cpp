@@ -244,7 +244,10 @@ void Waves::onEnemyKill(CharacterBase& fallen) {
 }
 
 void Waves::onEnemyDead(CharacterBase& gone) {
-  if (scene.camera_.focus() == &gone) scene.camera_.setFocusObject(*scene.player);
+  if (scene.camera_.focus() == &gone) {
+    scene.camera_.setFocusObject(*scene.player);
+    scene.camera_.setFast(false);
+  }
   const auto leave = [&gone](std::vector<Weak<Actor>>& list) {
     return std::erase_if(list, [&gone](const Weak<Actor>& one) { return one.get() == &gone; }) > 0;
   };
