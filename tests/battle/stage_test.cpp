@@ -652,4 +652,13 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
   ASSERT_LT(globalDefend()->getPositionX(), battle->camera().x);
   battle->talks.preDialog("16071");
   EXPECT_GT(globalDefend()->getPositionX(), battle->camera().x + 100);
+
+  // Nor do those who stand at the field's end speak from behind her large picture.
+  for (const int stage : {3, 8}) {
+    enter(5, stage);
+    run(4);
+    ASSERT_TRUE(battle->isTalking()) << stage;
+    const CharacterBase& partner = globalConvoy() ? *globalConvoy() : *globalDefend();
+    EXPECT_NEAR(partner.getPositionX() - battle->camera().x, 650, 200) << stage;
+  }
 }

@@ -18,6 +18,7 @@ constexpr const char *kReason = "talk", *kListens = "listens";
 constexpr float kDistance = 400;  // between her and a boss who speaks
 constexpr float kNear = 200;      // … and anybody else who would stand farther away
 constexpr float kBeside = 80;     // between him and the next
+constexpr double kAppear = 0.25;
 constexpr float kFirst = 480;  // of the picture, where the first of them is seen beside who stands large …
 constexpr float kAlone = 260;  // … or where nobody does at the left
 constexpr float kRim = 100;    // of the picture, where no boss speaks
@@ -151,6 +152,10 @@ void Talks::gather(const std::string& id) {
         return one != speaker && std::abs(way(one) - x) < kBeside;
       };
       for (x = side * kNear; std::ranges::any_of(all, isTaken);) x += side * kBeside;
+      if (!scene.ultimate.isRunning()) {  // which would keep him unseen
+        speaker->setOpacity(0);
+        speaker->run(fadeIn(kAppear));
+      }
     }
     meet(*speaker, x);
     first = std::min(first, x);
