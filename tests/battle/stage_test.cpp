@@ -662,3 +662,15 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
     EXPECT_NEAR(partner.getPositionX() - battle->camera().x, 650, 200) << stage;
   }
 }
+
+TEST_F(StageTest, AMasterSpeaksFromHisOwnDistance) {
+  for (const float hers : {279.15f, 319.54f, 354.16f, 388.78f, 900.f}) {
+    play(1, 1);
+    battle->player->putAt({hers, 100});
+    run(3);
+    const CharacterBase* boss = battle->waves.loadEnemy("101001", {900, 100});
+    run(4);
+    ASSERT_TRUE(battle->isTalking());
+    EXPECT_NEAR(std::abs(boss->getPositionX() - battle->player->getPositionX()), 400, 1) << hers;
+  }
+}

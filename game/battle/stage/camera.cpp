@@ -18,18 +18,19 @@ double Camera::followSpeed = 3;
 
 void Camera::setFast(bool on) { followSpeed = on ? kFast : kSlow; }
 
-// What is seen beyond the field's end is no room to fight in.
+// What is seen beyond the field's ends is no room to fight in.
 void Camera::lock(float width) {
-  const float left = std::min(cameraNode.x, field_.sceneWidth - kScreen.width);
+  const float left = std::max(0.f, std::min(cameraNode.x, field_.sceneWidth - kScreen.width));
   field_.cameraMode = 2;
   field_.cameraMinMove = left;
   field_.cameraMaxMove = left + width;
 }
 
-void Camera::show(std::optional<float> left) {
-  if (left) left = std::min(*left, followRect.width - kScreen.width);
-  if (shown_ && !left && field_.isLocked()) lock(field_.cameraMaxMove - field_.cameraMinMove);
-  shown_ = left;
+void Camera::show(float left) { shown_ = std::min(left, followRect.width - kScreen.width); }
+
+void Camera::followAgain() {
+  if (shown_ && field_.isLocked()) lock(field_.cameraMaxMove - field_.cameraMinMove);
+  shown_.reset();
 }
 
 void Camera::unlock() { field_.cameraMode = 1; }

@@ -18,8 +18,8 @@ class Camera {
   void follow(double seconds);
   void lock(float width);  // on the present screen and so much beyond it
   void unlock();
-  // Its left edge glides there and stays, whatever is locked; without a place it follows again.
-  void show(std::optional<float> left);
+  void show(float left);  // its left edge glides there and stays, whatever is locked …
+  void followAgain();     // … until now; a lock holds where it has been led
   void setFast(bool on);  // while a fall is shown closely; afterwards it is calmer than before
 
   engine::Vec2 cameraNode;          // the field's point at the screen's lower left

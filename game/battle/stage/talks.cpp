@@ -15,8 +15,8 @@ using namespace engine;
 namespace {
 
 constexpr const char *kReason = "talk", *kListens = "listens";
-constexpr float kDistance = 400;  // between her and a boss who speaks
-constexpr float kNear = 200;      // … and anybody else who would stand farther away
+constexpr float kDistance = 400;  // between her and a boss who speaks; no partner speaks from farther away
+constexpr float kNear = 200;      // … nor anybody else from farther than this: he is called to her side
 constexpr float kBeside = 80;     // between him and the next
 constexpr double kAppear = 0.25;
 constexpr float kFirst = 480;  // of the picture, where the first of them is seen beside who stands large …
@@ -24,6 +24,26 @@ constexpr float kAlone = 260;  // … or where nobody does at the left
 constexpr float kRim = 100;    // of the picture, where no boss speaks
 constexpr Vec2 kAside{665, 130};   // of the picture, where she listens to who came; the scroll hides no feet
 constexpr double kTogether = 0.1;  // who comes with him is there, too, when he begins
+
+std::vector<CharacterBase*> othersOnField() {
+  std::vector<CharacterBase*> all = enemysOfField();
+  for (CharacterBase* partner : {globalDefend(), globalConvoy()})
+    if (partner) all.push_back(partner);
+  return all;
+}
+
+// Of several men alike whoever brought the talk, or the nearest to her.
+CharacterBase* speakerOf(const DialogueLine& line, const Dialogue& talk, float hers) {
+  std::vector<CharacterBase*> some = othersOnField();
+  std::erase_if(some, [&line](const CharacterBase* one) {
+    return one->isDead() || (one->mModel.id != line.body && one->data.name != line.name);
+  });
+  const auto far = [&talk, hers](const CharacterBase* one) {
+    return one->data.bdlg == talk.id ? 0 : std::abs(one->getPositionX() - hers);
+  };
+  const auto nearest = std::ranges::min_element(some, {}, far);
+  return nearest == some.end() ? nullptr : *nearest;
+}
 
 }  // namespace
 
@@ -34,10 +54,9 @@ void Talks::addNpcs() {
   for (const MapPlace& place : scene.sceneData.npc)
     if (const Dialogue* row = CfgMgr::getSession(place.id)) {
       Dialogue talk = *row;
-      const bool isOther = !place.figure.empty();  // stands beside him, and goes as he does
-      if (isOther) talk.npc = place.figure, talk.trriger = 0, talk.disappear = 1;
-      NPC& made = layer.add<NPC>(talk, place.pos, scene.sub);
-      if (!isOther) npc_ = made;
+      if (!place.figure.empty())  // stands beside him, and goes as he does
+        talk.npc = place.figure, talk.trriger = 0, talk.disappear = 1;
+      npcs_.push_back(layer.add<NPC>(talk, place.pos, scene.sub));
     }
 }
 
@@ -65,7 +84,7 @@ void Talks::open(const std::string& id, std::function<void()> end) {
   scene.ctrlLayer->disable(kReason);
   scene.ctrlLayer->hide(kReason);
   scene.player->setActive(false, kReason);
-  gather(id);  // she has stopped, and looks where she is turned
+  gather(*CfgMgr::getSession(id));  // she has stopped, and looks where she is turned
   scene.player->npcLayerVisible = true;
   scene.setNPCActive(false, kReason);
   if (scene.ultimate.isRunning()) scene.pauseGame(kListens);  // it goes on afterwards
@@ -88,13 +107,13 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
   if (!people.npcs().empty()) scene.player->motion.stopMoveTo();
-  scene.camera_.show({});
+  scene.camera_.followAgain();
   scene.resumeGame(kListens);
   scene.ultimate.show(true);
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
-  if (npc_ && npc_->dlgid == id)
-    for (Node* one : npc_->parent()->children()) static_cast<NPC*>(one)->remove();
+  for (const Weak<NPC>& one : npcs_)
+    if (one && one->dlgid == id) one->remove();
   scene.player->setActive(true, kReason);
   scene.setNPCActive(true, kReason);
   scene.waves.addEnemyBySession(id);
@@ -109,8 +128,9 @@ void Talks::introduce(CharacterBase& newcomer) {
   const auto speak = [this, newcomer = Weak<CharacterBase>(newcomer)] {
     if (!newcomer) return;
     if (newcomer->isBoss()) {
-      const bool isRoom = scene.player->getPositionX() - kDistance >= scene.camera_.cameraNode.x + kRim;
-      meet(*newcomer, isRoom ? -kDistance : kDistance);
+      const float hers = scene.player->getPositionX();
+      const bool isRoom = hers - kDistance >= scene.camera_.cameraNode.x + kRim;
+      meet(*newcomer, hers + (isRoom ? -kDistance : kDistance));
     }
     preDialog(newcomer->data.bdlg, [newcomer] {
       if (!newcomer) return;
@@ -127,31 +147,19 @@ void Talks::introduce(CharacterBase& newcomer) {
 }
 
 // Whoever speaks stands near her, and the picture shows both between the two who stand large before it.
-void Talks::gather(const std::string& id) {
-  const Dialogue* talk = CfgMgr::getSession(id);
-  if (!talk) return;
-  std::vector<CharacterBase*> all = enemysOfField();
-  for (CharacterBase* partner : {globalDefend(), globalConvoy()})
-    if (partner) all.push_back(partner);
+void Talks::gather(const Dialogue& talk) {
   const float hers = scene.player->getPositionX();
-  const auto way = [hers](const CharacterBase* one) { return one->getPositionX() - hers; };
-  const float side = hers - scene.camera_.cameraNode.x > kScreen.width / 2 ? -1 : 1;
-  float first = 0;
-  for (const DialogueLine& line : talk->items) {
-    CharacterBase* speaker = nullptr;  // of several men alike whoever brought the talk, or the nearest
-    const auto far = [&](const CharacterBase* one) { return one->data.bdlg == id ? 0 : std::abs(way(one)); };
-    for (CharacterBase* one : all)
-      if (!one->isDead() && (one->mModel.id == line.body || one->data.name == line.name) &&
-          (!speaker || far(one) < far(speaker)))
-        speaker = one;
+  float first = hers;
+  bool isLeftTaken = false;  // by one of the large ones
+  for (const DialogueLine& line : talk.items) {
+    isLeftTaken |= line.area == "1";
+    CharacterBase* speaker = speakerOf(line, talk, hers);
     if (!speaker) continue;
-    float x = way(speaker);
-    const bool isNew = speaker->getCamp() == CAMP_ENEMY && !speaker->isBoss();
-    if (std::abs(x) > (isNew ? kNear : kDistance)) {
-      const auto isTaken = [&](const CharacterBase* one) {
-        return one != speaker && std::abs(way(one) - x) < kBeside;
-      };
-      for (x = side * kNear; std::ranges::any_of(all, isTaken);) x += side * kBeside;
+    const bool isCommon = speaker->getCamp() == CAMP_ENEMY && !speaker->isBoss();
+    const float reach = isCommon ? kNear : kDistance;
+    float x = speaker->getPositionX();
+    if (x < hers - reach || x > hers + reach) {
+      x = freePlace(*speaker);
       if (!scene.ultimate.isRunning()) {  // which would keep him unseen
         speaker->setOpacity(0);
         speaker->run(fadeIn(kAppear));
@@ -160,9 +168,20 @@ void Talks::gather(const std::string& id) {
     meet(*speaker, x);
     first = std::min(first, x);
   }
-  const bool isBoth =
-      std::ranges::any_of(talk->items, [](const DialogueLine& line) { return line.area == "1"; });
-  scene.camera_.show(hers + first - (isBoth ? kFirst : kAlone));
+  scene.camera_.show(first - (isLeftTaken ? kFirst : kAlone));
+}
+
+// Beside her, where the picture has more room and nobody else stands.
+float Talks::freePlace(const CharacterBase& newcomer) const {
+  const float hers = scene.player->getPositionX();
+  const float side = hers - scene.camera_.cameraNode.x > kScreen.width / 2 ? -1 : 1;
+  float x = hers + side * kNear;
+  const std::vector<CharacterBase*> all = othersOnField();
+  const auto isTaken = [&](const CharacterBase* one) {
+    return one != &newcomer && std::abs(one->getPositionX() - x) < kBeside;
+  };
+  while (std::ranges::any_of(all, isTaken)) x += side * kBeside;
+  return x;
 }
 
 // Who came for a talk stands in the middle of the picture, and that stands still.
@@ -173,10 +192,12 @@ void Talks::makeRoom() {
   her.motion.wantMoveTo(left + kAside.x, kAside.y, [&her] { her.setRight(false); });
 }
 
-void Talks::meet(CharacterBase& speaker, float way) {
-  speaker.putAt({scene.player->getPositionX() + way, speaker.getPositionY()});
-  scene.player->setRight(way > 0);
-  speaker.setRight(way < 0);
+// He stands there, and they look at one another.
+void Talks::meet(CharacterBase& speaker, float x) {
+  speaker.putAt({x, speaker.getPositionY()});
+  const bool isRight = x > scene.player->getPositionX();
+  scene.player->setRight(isRight);
+  speaker.setRight(!isRight);
 }
 
 }  // namespace game

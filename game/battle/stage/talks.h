@@ -14,6 +14,7 @@ namespace game {
 class BaseScene;
 class CharacterBase;
 class NPC;
+struct Dialogue;
 
 class Talks {
  public:
@@ -31,12 +32,13 @@ class Talks {
  private:
   void open(const std::string& id, std::function<void()> end);
   void closed(const std::string& id, const std::function<void()>& end);
-  void gather(const std::string& id);
+  void gather(const Dialogue& talk);
+  float freePlace(const CharacterBase& newcomer) const;
   void makeRoom();
-  void meet(CharacterBase& speaker, float way);  // from her
+  void meet(CharacterBase& speaker, float x);
   BaseScene& scene;
   engine::Weak<engine::Node> npclayerdialog;
-  engine::Weak<NPC> npc_;  // who stands in the map
+  std::vector<engine::Weak<NPC>> npcs_;  // who stand in the map
   std::vector<std::function<void()>> afterwards_;
 };
 
