@@ -52,6 +52,10 @@ bool mark(int number) {
   return true;
 }
 
+void whenGone(Node& window, MainEnterScene& town, std::function<void()> f) {
+  window.atExit(guarded(town, [&town, f = std::move(f)] { town.after(0, f); }));
+}
+
 }  // namespace
 
 // A guide keeps every touch: it tells what was tapped.
@@ -87,11 +91,9 @@ void MainEnterScene::enterPopups() {
       GameDataMgr::record().isAccountbundle && !GameDataMgr::isRename() && !switches().CONFIG_GOV_REVIEW;
   Node* dialog = names ? Screens::openOn(*this, depth::kTopBar, "app.layer.RenameDlg") : nullptr;
   if (dialog) {  // one thing after the other
-    dialog->atExit(guarded(*this, [this] {
-      after(0, [this] {
-        if (!addGuide()) offerPack();
-      });
-    }));
+    whenGone(*dialog, *this, [this] {
+      if (!addGuide()) offerPack();
+    });
     taken = true;
   } else {
     taken = addGuide();
@@ -119,7 +121,7 @@ void MainEnterScene::tidyUp() {
   Node* top = topWindow();
   if (director().isChanging() || dynamic_cast<BaseLayer*>(top)) return;
   if (top == this) return void(addUILayer("app.layer.PackageItemLayer", {{"from", "BTNPACKAGE"}}));
-  top->atExit(guarded(*this, [this] { after(0, [this] { tidyUp(); }); }));
+  whenGone(*top, *this, [this] { tidyUp(); });
 }
 
 // The words would hide the title of a dialog, so they wait until it has gone.
@@ -127,14 +129,14 @@ void MainEnterScene::announceDeeds() {
   Node* top = topWindow();
   if (top == this || dynamic_cast<BaseLayer*>(top))  // a full screen
     return void(UIUtil::popAchievement(nullptr, this, UIUtil::Place::Hub));
-  top->atExit(guarded(*this, [this] { after(0, [this] { announceDeeds(); }); }));
+  whenGone(*top, *this, [this] { announceDeeds(); });
 }
 
 // Today's gift shows itself over nothing else: it is asked for again when what lies there has gone.
 void MainEnterScene::askForGift() {
   Node* top = topWindow();
   if (top == this) return UIUtil::checkCanSignToday();
-  top->atExit(guarded(*this, [this] { after(0, [this] { askForGift(); }); }));
+  whenGone(*top, *this, [this] { askForGift(); });
 }
 
 void MainEnterScene::checkNotices() {
