@@ -191,10 +191,8 @@ void PubRoleBase::doYap() {
   placeWords();
   talk.setOpacity(0);
   talk.run(sequence(fadeIn(kFade), delay(kTalks), removeSelf()));
-  talk.every(0.1, [&talk] {  // behind a panel it would hang over whoever stands before that
-    Scene* there = director().running();
-    if (there->topWindow() != there) talk.fadeAway(0.12);
-  });
+  // Behind a panel it would hang over whoever stands before that.
+  talk.endUnheard();
   if (icon_) {  // his words hang there now
     icon_->setVisible(false);
     talk.atExit([icon = icon_] {

@@ -1,7 +1,6 @@
 #include "game/ui/rolefigure.h"
 
 #include "engine/base/random.h"
-#include "engine/scene/director.h"
 #include "game/core/schools.h"
 #include "game/core/tables/cfg_mgr.h"
 #include "game/core/tables/fighters.h"
@@ -63,18 +62,11 @@ void RoleFigure::freeHands() {
   moveJianqi(*mAni);
 }
 
-bool RoleFigure::isHeard() const {
-  const Node* page = director().running()->topWindow();
-  const Node* mine = this;
-  while (mine && mine != page) mine = mine->parent();
-  return mine;
-}
-
 void RoleFigure::talk() {
   // Begins where the game's dice stand, so with other words each time, and never moves them.
   static Random luck(dice().state());
   if (nodeTalk_) nodeTalk_->removeFromParent();
-  if (!isHeard()) return after(2, [this] { talk(); }), void();
+  if (!isHeard(*this)) return after(2, [this] { talk(); }), void();
   const double pause = double(luck.whole(1, 10) + 5);
   const int chapter = GameDataMgr::record().asset.empty()
                           ? 1
@@ -90,9 +82,7 @@ void RoleFigure::talk() {
   bubble.setOpacity(0);
   bubble.setScale(0.8f);
   bubble.run(sequence(fadeIn(0.5), delay(3), removeSelf()));
-  bubble.every(0.1, [this, &bubble] {
-    if (!isHeard()) bubble.fadeAway(0.12);
-  });
+  bubble.endUnheard();
   after(3.5 + pause, [this] { talk(); });
 }
 

@@ -30,7 +30,6 @@ class RoleFigure : public engine::Node {
   bool isCrowded = false;  // what lies behind her back would hide a spear's head: she holds it before her
 
  private:
-  bool isHeard() const;  // by who sees no window over her, no talk and no lesson
   engine::Node* holder_ = nullptr;  // mirrored as a whole
   engine::Figure *mAni = nullptr, *mEftAni = nullptr;
   engine::Weak<TalkFrame> nodeTalk_;

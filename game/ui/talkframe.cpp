@@ -5,6 +5,7 @@
 #include "engine/base/utf8.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "engine/scene/director.h"
 #include "game/ui/colors.h"
 
 namespace game {
@@ -25,6 +26,13 @@ std::string partedAtBreath(std::string_view text) {
 }
 
 }  // namespace
+
+bool isHeard(const Node& speaker) {
+  const Node* page = director().running()->topWindow();
+  const Node* one = &speaker;
+  while (one && one != page) one = one->parent();
+  return one;
+}
 
 TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
   constexpr float kWidest = 260, kBeside = 20, kAbove = 10, kOverlap = 5, kFont = 28;
@@ -62,6 +70,12 @@ TalkFrame::TalkFrame(std::string_view text, bool right, bool isexplain) {
 }
 
 void TalkFrame::setRight(bool right) { mTalkHandler->setScaleX(right ? 1 : -1); }
+
+void TalkFrame::endUnheard() {
+  every(0.1, [this] {
+    if (!isHeard(*this)) fadeAway(0.12);
+  });
+}
 
 // The tail stays with the speaker: who is out of the picture takes his words with him.
 void TalkFrame::stayInSight() {

@@ -7,11 +7,15 @@
 
 namespace game {
 
+// By who sees no window over him, no talk and no lesson.
+bool isHeard(const engine::Node& speaker);
+
 class TalkFrame : public engine::Node {
  public:
   // An explanation is a light text on dark ground, without a tail.
   explicit TalkFrame(std::string_view text, bool right = true, bool isexplain = false);
   void setRight(bool right);  // which way the speaker looks
+  void endUnheard();          // fades as soon as nobody hears the speaker any more
 
  private:
   void stayInSight();
