@@ -39,7 +39,8 @@ class Figure : public Node {
   void setTimeScale(double scale);  // 0 freezes
   double timeScale() const;
   void advance(double seconds);  // as if so much time had gone by; nobody is told
-  void setFade(std::string_view from, std::string_view to, double seconds);  // "": any other
+  // From "" is from any other; "" to "" is for all that have no time of their own.
+  void setFade(std::string_view from, std::string_view to, double seconds);
 
   // One handler a kind.
   void onStart(std::function<void(const std::string& animation)> f);
