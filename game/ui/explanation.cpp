@@ -15,6 +15,7 @@ struct Page {
 };
 
 constexpr int kControls = 1;
+constexpr double kFade = 0.2;
 constexpr Page kPages[] = {
     {"", "", {}},
     {"强化",
@@ -74,6 +75,8 @@ GuiderLayer::GuiderLayer(const ScreenArguments& options) : BaseLayer("", true), 
     showControls();
   else
     showPage(int(id));
+  setOpacity(0);
+  run(fadeIn(kFade));
 }
 
 void GuiderLayer::showPage(int id) {
@@ -139,7 +142,8 @@ void GuiderLayer::addButton(Vec2 at) {
     const Weak<GuiderLayer> self(this);
     options_.call("closeback");
     if (!self) return;
-    run(sequence(fadeOut(0.2), removeSelf()));
+    stopActions();
+    run(sequence(fadeOut(kFade), removeSelf()));
   };
   button.onClick(close);
   UIUtil::onlyWayOn(*this, close);
