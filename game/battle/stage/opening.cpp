@@ -23,6 +23,7 @@ using Util::BattleType;
 constexpr const char *kReason = "opening", *kGuideLayer = "app.layer.GuideLayer";
 constexpr int kControls = 1, kFirstLesson = 1003;
 constexpr float kWidest = 620;
+constexpr double kFade = 0.3;  // of the headline
 constexpr float kWhole = 130;  // this far beyond the left end she is seen whole as she waits there
 constexpr const char* kHelper = "1008";
 
@@ -104,6 +105,8 @@ void Opening::countdownStartGame() {
   Label& headline = UIUtil::write(scene, scene.mode->headline(), above, 76, kCream);
   headline.setOutline(4, kInk);
   UIUtil::narrow(headline, kWidest);
+  headline.setOpacity(0);
+  headline.run(fadeIn(kFade));
   headline_ = headline;
   auto made = Node::make<BitmapLabel>("", "ui/game/combo/combo.fnt");
   made->setPosition(kScreen.width / 2, kScreen.height / 2 + 30);
@@ -118,7 +121,7 @@ void Opening::countdownStartGame() {
 }
 
 void Opening::play() {
-  if (headline_) headline_->removeFromParent();
+  if (headline_) headline_->run(sequence(fadeOut(kFade), removeSelf()));
   if (scene.outcome() != Outcome::Open) return;
   scene.setPhase(BattlePhase::Playing);
   scene.ctrlLayer->enable(kReason);
