@@ -61,6 +61,8 @@ void showPodium(BaseScene& scene, const std::string& rival) {
   Sprite& crowd = podium.add<Sprite>("ui/arena/crowd-near.png");
   crowd.setPosition(640, 30);
   crowd.run(Util::toAndFro(moveBy(0.5, {0, 8}), moveBy(0.5, {0, -8})));
+  podium.setOpacity(0);
+  podium.run(fadeIn(0.3));
 }
 
 }  // namespace
