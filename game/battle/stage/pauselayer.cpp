@@ -21,6 +21,7 @@
 #include "game/ui/csbloader.h"
 #include "game/ui/outfit.h"
 #include "game/ui/rolefigure.h"
+#include "game/ui/softly.h"
 #include "game/ui/util/bind.h"
 #include "game/ui/util/flywords.h"
 #include "game/ui/util/prompts.h"
@@ -86,7 +87,7 @@ PauseLayer::PauseLayer()
   addGreyFight(*this);
   addChild(Node::make<ColorLayer>(kPaperWash, 130), -1);
   listenTouch({});
-  listenBack([this] { close(); });
+  listenBack([this] { closeSoftly(*this); });
   showHer();
   UIUtil::bindWidget(page_, "steam").run(forever(sequence(fadeTo(1.4, 110), fadeTo(1.4, 230))));
   UIUtil::bindTouchEvent_CCBUTTON(page_, "btn_resume", [this] { btn_resume(); });
@@ -104,6 +105,8 @@ PauseLayer::PauseLayer()
   addLantern("check_effect", "音效", own.sound);
   addLantern("check_danmu", "弹幕", own.flyword,
              [] { UIUtil::hideFlyWords(!GameDataMgr::record().flyword); });
+  setOpacity(0);
+  run(fadeIn(0.12));
 }
 
 void PauseLayer::showHer() {
@@ -197,11 +200,11 @@ void PauseLayer::onExit() {
   BaseLayer::onExit();
 }
 
-void PauseLayer::btn_resume() { close(); }
+void PauseLayer::btn_resume() { closeSoftly(*this); }
 
 void PauseLayer::btn_back() {
   if (battle_.isGuiding()) return UIUtil::toast("教学引导过程中不能休整");
-  if (battle_.waves.isClearing()) return close();  // else she would lose what is as good as won
+  if (battle_.waves.isClearing()) return closeSoftly(*this);  // else she would lose what is as good as won
   const std::string stake = battle_.mode->stake();
   if (stake.empty()) return goHome();
   UIUtil::ask({.content = "现在回城\n" + stake, .surefunc = [this] { goHome(); }, .suretext = "回城"}, this);
@@ -210,7 +213,7 @@ void PauseLayer::btn_back() {
 void PauseLayer::goHome() {
   BaseScene& battle = battle_;
   DataEye::levelExit(battle.getMissionName(), "中途退出关卡");
-  close();
+  closeSoftly(*this);
   // Copper is hers as she takes it; what else a trial has brought comes at its end.
   if (battle.cfg.type == BattleType::TimeLimitMap && battle.mLimitType != TrialKind::Copper)
     battle.gameOver(false, true);
