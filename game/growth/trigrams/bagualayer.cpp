@@ -34,6 +34,8 @@ BaguaLayer::BaguaLayer(const ScreenArguments& arguments)
     : BaseLayer("", true), totals(signsOf(arguments["num"])), arguments_(arguments) {
   setName("BaguaLayer");
   add<ColorLayer>(Color{0, 0, 0}, 193.8);
+  setOpacity(0);
+  run(fadeIn(0.3));
 }
 
 void BaguaLayer::onEnter() {
