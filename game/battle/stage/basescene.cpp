@@ -294,7 +294,8 @@ void BaseScene::jumpToDream(int type, std::function<void()> back) {
     on ? ctrlLayer->hide(kReason) : ctrlLayer->show(kReason);
   };
   const auto wake = [this, still, back = std::move(back)] {
-    auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kDetail);
+    // Below the dream, which sinks into it.
+    auto& black = addChild(Node::make<ColorLayer>(Color{0, 0, 0, 255}), depth::kPrompt);
     black.run(sequence(fadeOut(1), call([this, still, back] {
                          resumeAllEnemy();
                          still(false);

@@ -83,7 +83,7 @@ void DreamLayer::showWorkDlg() {
 void DreamLayer::wake() {
   const ScreenArguments arguments = arguments_;
   arguments.call("closed");
-  close();
+  fadeAway(0.3);
 }
 
 void askToLeaveDream(Node& asker, std::function<void()> leave) {
