@@ -19,6 +19,8 @@ PubBaseLayer::PubBaseLayer(std::string_view file) {
   layout = &addChild(CsbLoader::createNode(file));
   contentnode = &UIUtil::bindWidget(*layout, "contentnode");
   UIUtil::closeBeside(*this, *layout, [this] { closeSoftly(*this); });
+  setOpacity(0);
+  run(fadeIn(0.12));
 }
 
 void PubBaseLayer::onEnter() {
