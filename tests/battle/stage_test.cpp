@@ -661,6 +661,15 @@ TEST_F(StageTest, NobodySpeaksFromOutsideThePicture) {
     const CharacterBase& partner = globalConvoy() ? *globalConvoy() : *globalDefend();
     EXPECT_NEAR(partner.getPositionX() - battle->camera().x, 650, 200) << stage;
   }
+
+  // Whoever is seen already comes on his own feet.
+  enter(6, 7);
+  const float before = globalDefend()->getPositionX();
+  for (int i = 0; i < 40 && !battle->isTalking(); ++i) run(0.1);
+  ASSERT_TRUE(battle->isTalking());
+  EXPECT_NEAR(globalDefend()->getPositionX(), before, 60);
+  run(2);
+  EXPECT_NEAR(globalDefend()->getPositionX() - battle->camera().x, 650, 200);
 }
 
 TEST_F(StageTest, AMasterSpeaksFromHisOwnDistance) {

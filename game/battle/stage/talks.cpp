@@ -107,6 +107,8 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   npclayerdialog.reset();
   scene.player->npcLayerVisible = false;
   if (!people.npcs().empty()) scene.player->motion.stopMoveTo();
+  for (CharacterBase* partner : {globalDefend(), globalConvoy()})
+    if (partner && !partner->isDead()) partner->motion.stopMoveTo();
   scene.camera_.followAgain();
   scene.resumeGame(kListens);
   scene.ultimate.show(true);
@@ -158,17 +160,28 @@ void Talks::gather(const Dialogue& talk) {
     const bool isCommon = speaker->getCamp() == CAMP_ENEMY && !speaker->isBoss();
     const float reach = isCommon ? kNear : kDistance;
     float x = speaker->getPositionX();
-    if (x < hers - reach || x > hers + reach) {
-      x = freePlace(*speaker);
-      if (!scene.ultimate.isRunning()) {  // which would keep him unseen
-        speaker->setOpacity(0);
-        speaker->run(fadeIn(kAppear));
-      }
-    }
-    meet(*speaker, x);
+    if (x >= hers - reach && x <= hers + reach)
+      meet(*speaker, x);
+    else
+      callOver(*speaker, x = freePlace(*speaker));
     first = std::min(first, x);
   }
   scene.camera_.show(first - (isLeftTaken ? kFirst : kAlone));
+}
+
+// A partner who is in the picture comes on his own feet; anybody else fades in beside her.
+void Talks::callOver(CharacterBase& speaker, float x) {
+  const float seen = speaker.getPositionX() - scene.camera_.cameraNode.x;
+  const bool isRight = x > scene.player->getPositionX();
+  if (scene.ultimate.isRunning()) return meet(speaker, x);  // it would keep him unseen, and holds everybody
+  if (speaker.getCamp() == CAMP_FRIEND && seen > 0 && seen < kScreen.width) {
+    scene.player->setRight(isRight);
+    return speaker.motion.wantMoveTo(x, speaker.getGroundPos(),
+                                     [&speaker, isRight] { speaker.setRight(!isRight); });
+  }
+  meet(speaker, x);
+  speaker.setOpacity(0);
+  speaker.run(fadeIn(kAppear));
 }
 
 // Beside her, where the picture has more room and nobody else stands.

@@ -33,6 +33,7 @@ class Talks {
   void open(const std::string& id, std::function<void()> end);
   void closed(const std::string& id, const std::function<void()>& end);
   void gather(const Dialogue& talk);
+  void callOver(CharacterBase& speaker, float x);
   float freePlace(const CharacterBase& newcomer) const;
   void makeRoom();
   void meet(CharacterBase& speaker, float x);
