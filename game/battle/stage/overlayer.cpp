@@ -167,6 +167,7 @@ void OverLayer::showPicture() {
   part("lamps").setVisible(isStoryOver());
 
   Node& place = part("role_node");
+  appear(place, 0.5);
   place.after(0.5, [&place] {
     RoleFigure& she = UIUtil::showRole(place, {}, true, false, 1.9f);
     she.playAnimation("triumph", false);
