@@ -79,7 +79,7 @@ void Look::setSpineAni(const SkeletonFiles& files) {
   const AniNames& n = mAniName;
   for (const std::string* to : {&n.Stay, &n.Run, &n.PrepareJump, &n.RunPrepareJump, &n.JumpUp, &n.JumpDown,
                                 &n.JumpStand, &n.JumpRun, &n.StayToRun, &n.RunToStay, &n.Dizzy})
-    if (!to->empty()) mAni->setFade("", *to, kSoft);
+    flowInto(*to);
   mAni->setFade(n.Stay, n.JumpDown, 0.2);
   mAni->setFade(n.JumpUp, n.JumpDown, 0.15);
   mAni->setFade(n.Run, n.RunPrepareJump, 0.2);
@@ -149,6 +149,10 @@ void Look::clearAnimation() {
 
 void Look::setToSetupPose() {
   each([](Figure& figure) { figure.setToSetupPose(); });
+}
+
+void Look::flowInto(std::string_view movement) {
+  if (mAni && !movement.empty()) mAni->setFade("", movement, kSoft);
 }
 
 void Look::setTimeScale(double scale) {

@@ -36,6 +36,8 @@ class Look {
   // One that he lacks is over at once, whatever it was for.
   void playAnimation(std::string_view name, bool loop);
   void addAnimation(std::string_view name, bool loop, double delay = 0);
+  // From any other one in a few pictures. What was never named here, such as blows and hurts, begins at once.
+  void flowInto(std::string_view movement);
   void clearAnimation();
   void setToSetupPose();
   const std::string& current() const;  // of the main skeleton

@@ -95,6 +95,7 @@ void Shield::breakGuard() {
   names.HurtFall = "jifei_2-2";
   names.HurtLand = "daodi2";
   names.HurtStand = "paqi2";
+  for (const std::string* to : {&names.Stay, &names.Run, &names.Dizzy}) owner.look.flowInto(*to);
   owner.mDecision->setSkills({SkillBook::loadSkill(kShieldless)});
 }
 

@@ -52,10 +52,10 @@ void Steal::init() {
 std::unique_ptr<Decision> Steal::onGetDecision() { return std::make_unique<StealDecision>(*this); }
 
 void Steal::onIdle(State) {
-  if (motion.mMoving && !motion.mInAir && status.isCanMove())
-    states.doEvent(Do::run);
-  else
-    look.playAnimation(dice().real() < 0.5 ? "daiji1" : "daiji2", true);
+  if (motion.mMoving && !motion.mInAir && status.isCanMove()) return void(states.doEvent(Do::run));
+  const char* stands = dice().real() < 0.5 ? "daiji1" : "daiji2";
+  look.flowInto(stands);
+  look.playAnimation(stands, true);
 }
 
 void Steal::doHurtEx(Attacker& attacker, const SkillRef& skill, bool, bool flyright) {

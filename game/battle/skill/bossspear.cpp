@@ -36,6 +36,7 @@ void spearBossChangeAniName(CharacterBase& c, const Stance& to) {
   const bool spear = &to == &kSpear;  // he sets off and stops with nothing else in hand
   names.StayToRun = spear ? c.mModel.anistaytorun : "";
   names.RunToStay = spear ? c.mModel.aniruntostay : "";
+  for (const char* movement : {to.Stay, to.Run, to.Dizzy}) c.look.flowInto(movement);
 }
 
 void change(CharacterBase& c, const Stance& to) {
