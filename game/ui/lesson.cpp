@@ -204,7 +204,8 @@ void Guide::darken() {
   isShown_ = refuses_ = true;
   view_ = &addChild(Node::make<ClipHoles>(), 1);
   auto& black = view_->add<ColorLayer>(Color{0, 0, 0, 255}, dark_);
-  black.run(sequence(fadeTo(kFade, step().bgcolor), call([this] { refuses_ = false; })));
+  black.run(fadeTo(kFade, step().bgcolor));
+  after(kFade, [this] { refuses_ = false; });
   for (const Hole& hole : holes_) {
     view_->stencil().add<Sprite>(hole.kind == Hole::Picture  ? hole.path
                                  : hole.kind == Hole::Circle ? "guide/circle.png"
@@ -298,8 +299,13 @@ void Guide::skip() {
 }
 
 void Guide::removeOneLayer() {
-  dark_ = view_ ? step().bgcolor * 0.6 : 0;  // the next step, if it comes at once, doesn't begin in the light
-  if (view_) view_->removeFromParent();
+  dark_ = 0;
+  if (view_ && parent()) {  // it goes as that of the next step comes, or of the next lesson
+    view_->moveTo(*parent());
+    view_->setZ(z() - 1);
+    for (Node* hole : view_->stencil().children()) hole->run(scaleTo(kAppear, 0));
+    view_->run(sequence(fadeOut(kFade), removeSelf()));
+  }
   if (pointer_) pointer_->removeFromParent();
   view_ = nullptr;
   pointer_ = nullptr;
