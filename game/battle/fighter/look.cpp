@@ -96,15 +96,18 @@ void Look::onEnterStage() {
   mAni->setVisible(false);
   play(me, {}, 10, SpineShow{"spine/MonstersAppear", "MonstersAppear"});
   me.after(0.5, [this] {
-    if (mAni) {
-      mAni->setVisible(true);
-      mAni->setOpacity(0);
-      mAni->run(fadeIn(0.12));
-    }
+    appear();
     if (noBornShound) return;
     AudioUtil::playSoundWidthGap("sound/s/23", kOneBirth);
     me.after(0.05, [this] { AudioUtil::playSoundList(me.mModel.sdborn); });
   });
+}
+
+void Look::appear() {
+  if (!mAni || mAni->isVisible()) return;
+  mAni->setVisible(true);
+  mAni->setOpacity(0);
+  mAni->run(fadeIn(0.12));
 }
 
 // --- animation
@@ -191,6 +194,7 @@ void Look::showShadow() {
 
 void Look::flashRed(double hold) {
   if (!mAni) return;
+  appear();  // whoever is struck as he comes
   mAni->stopActions(kRedTag);
   mAni->run(sequence(tintTo(0.1, {255, 145, 125}), delay(hold), tintTo(0.1, {})), kRedTag);
 }

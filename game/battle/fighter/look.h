@@ -79,6 +79,7 @@ class Look {
   template <class F>
   void each(F f);
   engine::Figure& addFigure(const std::string& skeleton, int z);
+  void appear();
   void showShadow();
   CharacterBase& me;
   std::vector<engine::Weak<engine::Figure>> along_;
