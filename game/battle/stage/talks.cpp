@@ -17,6 +17,7 @@ namespace {
 constexpr const char *kReason = "talk", *kListens = "listens";
 constexpr float kDistance = 400;  // between her and a boss who speaks; no partner speaks from farther away
 constexpr float kNear = 200;      // … nor anybody else from farther than this: he is called to her side
+constexpr float kTooFar = 300;    // from her to who waits on the road
 constexpr float kBeside = 80;     // between him and the next
 constexpr double kAppear = 0.25;
 constexpr float kFirst = 480;  // of the picture, where the first of them is seen beside who stands large …
@@ -115,7 +116,10 @@ void Talks::closed(const std::string& id, const std::function<void()>& end) {
   scene.ctrlLayer->enable(kReason);
   scene.ctrlLayer->show(kReason);
   for (const Weak<NPC>& one : npcs_)
-    if (one && one->dlgid == id) one->remove();
+    if (one && one->dlgid == id) {
+      scene.player->motion.stopMoveTo();  // she may still be on her way to him
+      one->remove();
+    }
   scene.player->setActive(true, kReason);
   scene.setNPCActive(true, kReason);
   scene.waves.addEnemyBySession(id);
@@ -150,7 +154,13 @@ void Talks::introduce(CharacterBase& newcomer) {
 
 // Whoever speaks stands near her, and the picture shows both between the two who stand large before it.
 void Talks::gather(const Dialogue& talk) {
-  const float hers = scene.player->getPositionX();
+  Player& her = *scene.player;
+  float hers = her.getPositionX();
+  for (const Weak<NPC>& one : npcs_)  // she goes up to who waits on the road
+    if (one && one->dlgid == talk.id && one->pos.x > hers + kTooFar) {
+      hers = one->pos.x - kNear;
+      her.motion.wantMoveTo(hers, her.getGroundPos(), [&her] { her.setRight(true); });
+    }
   float first = hers;
   bool isLeftTaken = false;  // by one of the large ones
   for (const DialogueLine& line : talk.items) {
