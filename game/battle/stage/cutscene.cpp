@@ -30,7 +30,6 @@ constexpr float kScroll = 168;  // its upper edge: feet shall stand above it whi
 constexpr double kSink = 0.45;  // back in its place before the scroll has uncovered what lies below
 constexpr float kMiddle = 500;  // of the field's first screen, as the camera sees it
 constexpr float kSway = 40;     // the camera never stands quite still
-constexpr double kTurn = 0.3;   // to where they talk; it follows softly
 
 // What the loading screen is opened with: for "cut 2", "stage 1-4", "tavern" or "hub".
 Value destination(const std::string& way) {
@@ -84,22 +83,14 @@ void CutScene::addPeople() {
 
 // While the title stands the camera comes from the far end to where it is told.
 void CutScene::lookRound() {
-  eye_ = &enemyLayer()->add<Node>();
+  auto& eye = enemyLayer()->add<Node>();
   const float end = sceneWidth - kScreen.width;
-  eye_->setX(kMiddle + end);
+  eye.setX(kMiddle + end);
   camera_.cameraNode = {end, 0};
-  camera_.followRect.x = -kScreen.width;
-  camera_.setFocusObject(*eye_);
-  look(0, kStay);
-}
-
-void CutScene::look(float aside, double seconds) {
-  const auto to = [aside](double time, float x) {
-    return ease(Ease::SineInOut, engine::moveTo(time, {kMiddle + aside + x, 0}));
-  };
-  eye_->stopActions();
-  eye_->run(
-      sequence(to(seconds, 0), call([this, to] { eye_->run(forever(sequence(to(9, kSway), to(9, 0)))); })));
+  camera_.setFocusObject(eye);
+  const auto sway = [&eye](float to) { return ease(Ease::SineInOut, engine::moveTo(9, {kMiddle + to, 0})); };
+  eye.run(sequence(ease(Ease::SineInOut, engine::moveTo(kStay, {kMiddle, 0})),
+                   call([&eye, sway] { eye.run(forever(sequence(sway(kSway), sway(0)))); })));
 }
 
 void CutScene::showSceneName() {
@@ -130,7 +121,7 @@ void CutScene::enterScreen() {
 // Who speaks stands on the field between the two who are seen large.
 void CutScene::talk(const std::string& dialogue, double aside, std::function<void()> next) {
   people.comeFor(dialogue);
-  if (aside != 0) look(float(aside), kTurn);
+  if (aside != 0) camera_.show(float(aside));
   const auto lift = [this](float height) {
     const double seconds = height > 0 ? 1 : kSink;
     mainLayer()->run(ease(Ease::ExpoOut, engine::moveTo(seconds, {0, height})), kLift);
@@ -138,9 +129,9 @@ void CutScene::talk(const std::string& dialogue, double aside, std::function<voi
   lift(std::max(0.f, kScroll - sceneData.initPos.y));
   addChild(Node::make<NPCLayer>(NPCLayer::Options{.id = dialogue,
                                                   .endFunc =
-                                                      [this, lift, aside, next = std::move(next)] {
+                                                      [this, lift, next = std::move(next)] {
                                                         lift(0);
-                                                        if (aside != 0) look(0, kTurn);
+                                                        camera_.followAgain();
                                                         next();
                                                       },
                                                   .nomask = true}),

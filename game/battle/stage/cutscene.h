@@ -32,13 +32,11 @@ class CutScene : public FieldScene, public NPCUtil::Field {
  private:
   void addPeople();
   void lookRound();
-  void look(float aside, double seconds);
   void showSceneName();
   void addSkip();
   void enterScreen();
   void leave(const std::string& way);
   const CutStory& story_;
-  engine::Node* eye_ = nullptr;  // what the camera follows
   bool isLeaving_ = false;
 };
 
